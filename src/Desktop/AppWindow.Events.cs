@@ -12,11 +12,11 @@ internal sealed unsafe partial class AppWindow
     private bool focused = true, visible = true;
 
     /// <summary>The last window state that was reported to the game. The game is notified again only when the state changes.</summary>
-    private (bool Visible, bool Focused) stateReportedToGame = (true, true);
+    private (bool Visible, bool Focused) windowStateReportedToGame = (true, true);
 
     private DateTime lastSleepCheckTime = DateTime.UtcNow;
 
-    private bool IsGameRunning => stateReportedToGame is (true, true);
+    private bool IsGameRunning => windowStateReportedToGame is (true, true);
 
     private void HandleWindowEvents(GameSession gameSession)
     {
@@ -62,10 +62,10 @@ internal sealed unsafe partial class AppWindow
 
     private void ReportWindowState(GameSession gameSession)
     {
-        var (stateBefore, wasRunning) = (stateReportedToGame, IsGameRunning);
-        stateReportedToGame = gameSession.IsPauseDisabled ? (true, true) : (visible, focused);
-        if (stateReportedToGame.Visible != stateBefore.Visible) world.NotifyPause(!stateReportedToGame.Visible);
-        if (stateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(stateReportedToGame.Focused);
+        var (stateBefore, wasRunning) = (windowStateReportedToGame, IsGameRunning);
+        windowStateReportedToGame = gameSession.MustRunInBackground ? (true, true) : (visible, focused);
+        if (windowStateReportedToGame.Visible != stateBefore.Visible) world.NotifyPause(!windowStateReportedToGame.Visible);
+        if (windowStateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(windowStateReportedToGame.Focused);
         if (IsGameRunning == wasRunning) return;
         sound.SetPaused(!IsGameRunning);
         // Small text may appear a few frames late, but no frames follow during a pause. So draw the last frame again, now with all its text.
@@ -76,7 +76,7 @@ internal sealed unsafe partial class AppWindow
     private void DetectComputerSleep()
     {
         var now = DateTime.UtcNow;
-        if (now - lastSleepCheckTime > minComputerSleepDuration && stateReportedToGame.Visible)
+        if (now - lastSleepCheckTime > minComputerSleepDuration && windowStateReportedToGame.Visible)
         {
             // The system doesn't report sleep, so simulate a short pause: the game's countdowns read the clock again when a pause ends.
             world.NotifyPause(true);

@@ -55,7 +55,7 @@ internal sealed unsafe partial class AppWindow
         ReportStorageError(error);
         isClosing = false;
         SDL_RestoreWindow(window);
-        using var messageRun = GameSession.CreateMessageOnly(title, text);
+        using var messageRun = GameSession.CreateSessionShowingMessage(title, text);
         Play(messageRun);
     }
 }

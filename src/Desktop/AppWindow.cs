@@ -137,7 +137,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         needsWindowRedraw = false;
         lastDrawnSceneRoot = world.Scenes.Root;
         if (world.Clock.RealTime < nextMemoryCleanupTime) return;
-        surface.FreeUnusedGraphicsMemory();
+        surface.FreeTemporaryEffectMemory();
         CLibrary.ReturnFreeMemoryToSystem();
         nextMemoryCleanupTime = world.Clock.RealTime + MemoryCleanupIntervalSeconds;
     }
@@ -145,7 +145,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     /// <summary>Called after a scene or a window of the game has closed and its images were unloaded.</summary>
     private void FreeMemoryOfUnloadedImages()
     {
-        surface.FreeUnusedTextures();
+        surface.FreeTexturesOfUnloadedImages();
         // The garbage collection takes half a frame's time, which isn't noticeable right after a scene or a window has closed.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }

@@ -29,13 +29,13 @@ internal sealed record CommandLineArguments
         """;
 
     public string? CustomSaveFolder { get; init; }
-    public int? Seed { get; init; }
+    public int? RandomSeed { get; init; }
     public Point? WindowSize { get; init; }
     public string? ScriptFile { get; init; }
     public DateTime? ClockStartTime { get; init; }
     public IReadOnlyList<string> SettingOverrides { get; init; } = [];
     public bool FailsOnLoggedErrors { get; init; }
-    public bool IsHeadless { get; init; }
+    public bool RunsWithoutWindow { get; init; }
     public int? UpdatesPerDrawnFrame { get; init; }
 
     /// <summary>The wave file to which all sounds are recorded. Null for no recording.</summary>
@@ -52,7 +52,7 @@ internal sealed record CommandLineArguments
     /// <summary>The folder of the saved game. Null if a script runs without --data, as it must not change the player's own saved game.</summary>
     public string? SaveFolder => CustomSaveFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
 
-    public LaunchOptions LaunchOptions { get; init; } = new();
+    public LaunchOptions StartingGameState { get; init; } = new();
 
     public static CommandLineArguments Parse(string[] arguments)
     {
@@ -71,18 +71,18 @@ internal sealed record CommandLineArguments
             parsed = option switch
             {
                 "--data" => parsed with { CustomSaveFolder = Path.GetFullPath(ReadNonEmptyValue()) },
-                "--seed" => parsed with { Seed = ReadNumber() },
+                "--seed" => parsed with { RandomSeed = ReadNumber() },
                 "--size" => parsed with { WindowSize = ParseWindowSize(ReadValue()) },
                 "--script" => parsed with { ScriptFile = ReadNonEmptyValue() },
                 "--clock" => parsed with { ClockStartTime = ParseClockTime(ReadValue()) },
                 "--setting" => parsed with { SettingOverrides = [.. parsed.SettingOverrides, ReadValue()] },
                 "--strict" => parsed with { FailsOnLoggedErrors = true },
-                "--headless" => parsed with { IsHeadless = true },
+                "--headless" => parsed with { RunsWithoutWindow = true },
                 "--record" => parsed with { SoundRecordingFile = ReadNonEmptyValue() },
                 "--hurry" => parsed with { UpdatesPerDrawnFrame = Math.Max(ReadNumber(), 1) },
-                "--won" => parsed with { LaunchOptions = parsed.LaunchOptions with { HighestWonLevel = ReadNumber() } },
-                "--level" => parsed with { LaunchOptions = parsed.LaunchOptions with { StartLevel = ReadNumber() } },
-                "--demo" => parsed with { LaunchOptions = parsed.LaunchOptions with { DemoSceneName = ReadNonEmptyValue() } },
+                "--won" => parsed with { StartingGameState = parsed.StartingGameState with { HighestWonLevel = ReadNumber() } },
+                "--level" => parsed with { StartingGameState = parsed.StartingGameState with { StartLevel = ReadNumber() } },
+                "--demo" => parsed with { StartingGameState = parsed.StartingGameState with { DemoSceneName = ReadNonEmptyValue() } },
                 "--server" when i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--") => parsed with { ServerUrl = ParseServerUrl(ReadValue()) },
                 "--server" => parsed with { AcceptsSecondPlayer = true },
                 "--set" => AddStoredValue(ReadValue()),
@@ -91,9 +91,9 @@ internal sealed record CommandLineArguments
             };
         }
         if (parsed.IsHelpRequested) return parsed;
-        if (parsed is { IsHeadless: true, ScriptFile: null }) throw new CommandLineException("--headless needs --script");
-        if (parsed is { SoundRecordingFile: not null, IsHeadless: false }) throw new CommandLineException("--record needs --headless");
-        return parsed with { LaunchOptions = parsed.LaunchOptions with { SavedGameValues = storedValues } };
+        if (parsed is { RunsWithoutWindow: true, ScriptFile: null }) throw new CommandLineException("--headless needs --script");
+        if (parsed is { SoundRecordingFile: not null, RunsWithoutWindow: false }) throw new CommandLineException("--record needs --headless");
+        return parsed with { StartingGameState = parsed.StartingGameState with { SavedGameOverrides = storedValues } };
 
         CommandLineArguments AddStoredValue(string pair)
         {
@@ -109,7 +109,11 @@ internal sealed record CommandLineArguments
     /// start.
     /// </summary>
     public CommandLineArguments CreateForRestart(DateTime startTime) =>
-        this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { HighestWonLevel = 0, StartLevel = null, SavedGameValues = [] } };
+        this with
+        {
+            ClockStartTime = startTime,
+            StartingGameState = StartingGameState with { HighestWonLevel = 0, StartLevel = null, SavedGameOverrides = [] }
+        };
 
     private static string GetDefaultSaveFolder() => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");

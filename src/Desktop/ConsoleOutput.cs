@@ -7,7 +7,7 @@ namespace Tarnvik.Desktop;
 internal static partial class ConsoleOutput
 {
     /// <summary>Call this before anything is written to the console.</summary>
-    public static void SetUpOutput()
+    public static void SetUpConsoleWriters()
     {
         const int output = 1, errors = 2;
         if (OperatingSystem.IsWindows()) AttachToParentConsole();

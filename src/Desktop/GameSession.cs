@@ -29,7 +29,7 @@ internal sealed class GameSession : IDisposable
     public bool IsScriptRunning => Script is { HasEnded: false };
 
     /// <summary>True if the game must not pause when the app window is hidden or loses the focus.</summary>
-    public bool IsPauseDisabled => IsScriptRunning || localServer is { HasHttpClients: true } || showsOnlyMessage;
+    public bool MustRunInBackground => IsScriptRunning || localServer is { HasReceivedHttpRequests: true } || showsOnlyMessage;
 
     /// <summary>Chooses images of double resolution only if the app window can be tall enough to benefit from them.</summary>
     /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
@@ -50,9 +50,9 @@ internal sealed class GameSession : IDisposable
         // The local settings may name a real server, which an automatic test must never reach.
         if (!arguments.FailsOnLoggedErrors) ServerSettings.ApplyLocalOverrides(assets);
         foreach (var setting in arguments.SettingOverrides) OverrideSetting(assets, setting);
-        CheckLaunchOptions(arguments.LaunchOptions, assets);
+        CheckLaunchOptions(arguments.StartingGameState, assets);
         // A script must be reproducible, so it gets a fixed seed and a simulated clock.
-        var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
+        var seed = arguments.RandomSeed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldOptions
         {
             RandomSeed = seed,
@@ -65,13 +65,13 @@ internal sealed class GameSession : IDisposable
         gameLog.TrackSceneAndLevel(world);
         if (arguments.ClockStartTime is { } now) world.Clock.SetLocalTime(now);
         var localServer = StartLocalServer(world, arguments, gameLog, seed, saveFolder);
-        TarnvikGame.Start(world, arguments.LaunchOptions);
+        TarnvikGame.Start(world, arguments.StartingGameState);
         if (script != null) using (world.Enter()) world.Coroutines.Start(script.RunSteps());
         return new GameSession(world, script, arguments.FailsOnLoggedErrors, localServer);
     }
 
     /// <summary>Creates a session that only shows a message to the player, without a game.</summary>
-    public static GameSession CreateMessageOnly(string title, string text)
+    public static GameSession CreateSessionShowingMessage(string title, string text)
     {
         var world = new World(new WorldOptions { ClockStartTime = null, Assets = Assets.Open(AssetMode.Images1x) });
         NoticeScene.Start(world, title, text);

@@ -40,12 +40,12 @@ internal static class HeadlessRunner
         world.WebRequests.WaitsForResponsesInEachFrame = true;
         using (world.Enter())
         {
-            if (arguments.WindowSize is { } size) Screen.Current.PixelSize = size;
+            if (arguments.WindowSize is { } size) Screen.Current.SizeInPixels = size;
         }
         while (!gameSession.Script!.HasEnded)
         {
             world.RunFrame();
-            recorder?.RecordFrame();
+            recorder?.RecordFrameSound();
         }
         if (arguments.FailsOnLoggedErrors && gameSession.Script.FailureReason != null) world.WorldRenderer.SaveScreenshot("failed.png");
         world.NotifyQuitAndSave();

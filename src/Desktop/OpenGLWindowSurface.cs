@@ -45,7 +45,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         var glContext = SDL_GL_CreateContext(window);
         if (glContext == null) return null;
         SDL_GL_SetSwapInterval(1);
-        var getFunctionAddress = SoftwareOpenGL.AddFramebufferWorkaround(GetOpenGLFunctionAddress);
+        var getFunctionAddress = SoftwareOpenGL.ReplaceBindFramebuffer(GetOpenGLFunctionAddress);
         var glInterface = getFunctionAddress("glBlitFramebuffer") == 0 ? null : GRGlInterface.Create(name => getFunctionAddress(name));
         var context = glInterface == null ? null : GRContext.CreateGl(glInterface, new GRContextOptions { GlyphCacheTextureMaximumBytes = GlyphCacheBytes });
         if (context != null) return new OpenGLWindowSurface(window, glContext, getFunctionAddress, glInterface!, context);
@@ -72,9 +72,9 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         SDL_GL_SwapWindow(window);
     }
 
-    public override void FreeUnusedGraphicsMemory() => context.PurgeUnlockedResources(scratchResourcesOnly: true);
+    public override void FreeTemporaryEffectMemory() => context.PurgeUnlockedResources(scratchResourcesOnly: true);
 
-    public override void FreeUnusedTextures() => framebuffer.FreeUnusedTextures();
+    public override void FreeTexturesOfUnloadedImages() => framebuffer.FreeTexturesOfUnloadedImages();
 
     public override void Dispose()
     {

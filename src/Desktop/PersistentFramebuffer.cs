@@ -8,8 +8,8 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
 {
     private const uint GlFramebuffer = 0x8D40, GlReadFramebuffer = 0x8CA8, GlDrawFramebuffer = 0x8CA9, GlTexture2D = 0x0DE1;
     private const uint GlColorAttachment = 0x8CE0, GlColorBufferBit = 0x4000, GlScissorTest = 0x0C11, GlNearestFilter = 0x2600;
-    private const uint GlRgba = 0x1908, GlBgra = 0x80E1, GlRgba8 = 0x8058, GlUnsignedByte = 0x1401;
-    private const uint GlExtensions = 0x1F03, GlFramebufferFlipY = 0x8BBB;
+    private const uint GlRgbaFormat = 0x1908, GlBgraFormat = 0x80E1, GlRgba8Format = 0x8058, GlUnsignedByte = 0x1401;
+    private const uint GlExtensionListQuery = 0x1F03, GlFramebufferFlipY = 0x8BBB;
 
     private readonly delegate* unmanaged<uint, uint, void> bindFramebuffer = (delegate* unmanaged<uint, uint, void>)getFunctionAddress("glBindFramebuffer");
     private readonly delegate* unmanaged<uint, void> disableGlFeature = (delegate* unmanaged<uint, void>)getFunctionAddress("glDisable");
@@ -39,12 +39,12 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         }
         textureId = CreateGlObject("Texture", GlTexture2D);
         ((delegate* unmanaged<uint, int, uint, int, int, int, uint, uint, void*, void>)getFunctionAddress("glTexImage2D"))(
-            GlTexture2D, 0, GlRgba, width, height, 0, GlBgra, GlUnsignedByte, null);
+            GlTexture2D, 0, GlRgbaFormat, width, height, 0, GlBgraFormat, GlUnsignedByte, null);
         ((delegate* unmanaged<uint, uint, uint, uint, int, void>)getFunctionAddress("glFramebufferTexture2D"))(
             GlFramebuffer, GlColorAttachment, GlTexture2D, textureId, 0);
 
         context.ResetContext();
-        renderTarget = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 0, new GRGlFramebufferInfo(framebufferId, GlRgba8));
+        renderTarget = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 0, new GRGlFramebufferInfo(framebufferId, GlRgba8Format));
         Surface = SKSurface.Create(context, renderTarget, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 
@@ -63,7 +63,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     /// Makes the graphics driver free the textures of unloaded images. This clears the window's buffer, so call <see cref="CopyToWindow"/> before showing the
     /// window again.
     /// </summary>
-    public void FreeUnusedTextures()
+    public void FreeTexturesOfUnloadedImages()
     {
         context.Flush();
         disableGlFeature(GlScissorTest);
@@ -86,7 +86,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     }
 
     private bool HasGlExtension(string extension) =>
-        Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlExtensions))?.Contains(extension) == true;
+        Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlExtensionListQuery))?.Contains(extension) == true;
 
     /// <summary>Creates an OpenGL object and binds it.</summary>
     /// <param name="kind">"Framebuffer" or "Texture", as in the names of the OpenGL functions.</param>

@@ -7,7 +7,7 @@ internal static class Program
     private static int Main(string[] commandLine)
     {
         CLibrary.ConfigureMemoryAndLocale();
-        ConsoleOutput.SetUpOutput();
+        ConsoleOutput.SetUpConsoleWriters();
         GameLog? log = null;
         try
         {
@@ -20,7 +20,7 @@ internal static class Program
             log = new GameLog(arguments.SaveFolder);
             // An unhandled exception on another thread ends the program at once, so log it here.
             AppDomain.CurrentDomain.UnhandledException += (_, unhandled) => log.WriteWithoutHidingSecrets(new(LogLevel.Error, $"{unhandled.ExceptionObject}"));
-            var exitCode = arguments.IsHeadless ? HeadlessRunner.PlayScript(arguments, log) : new AppWindow(arguments, log).Run();
+            var exitCode = arguments.RunsWithoutWindow ? HeadlessRunner.PlayScript(arguments, log) : new AppWindow(arguments, log).Run();
             log.WriteWithoutHidingSecrets(new(LogLevel.Info, $"ended with exit code {exitCode}"));
             return exitCode;
         }

@@ -24,10 +24,10 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
     public void UpdateSounds()
     {
         if (soundCard.IsDeviceLost()) ReopenAudioDevice();
-        if (soundCard.Device == 0) return;
+        if (soundCard.DeviceId == 0) return;
         for (var i = playingSounds.Count - 1; i >= 0; i--)
         {
-            if (playingSounds[i].UpdateStream(soundCard.Device)) continue;
+            if (playingSounds[i].UpdateStream(soundCard.DeviceId)) continue;
             playingSounds[i].Dispose();
             playingSounds.RemoveAt(i);
         }

@@ -5,7 +5,7 @@ namespace Tarnvik.Desktop;
 /// <summary>Workarounds for OpenGL drivers that draw on the CPU. They save memory and avoid drawing errors.</summary>
 internal static unsafe partial class SoftwareOpenGL
 {
-    private const uint GlRendererName = 0x1F01;
+    private const uint GlRendererNameQuery = 0x1F01;
 
     private static delegate* unmanaged<uint, uint, void> bindFramebuffer;
     private static delegate* unmanaged<void> finishDrawing;
@@ -19,10 +19,10 @@ internal static unsafe partial class SoftwareOpenGL
 
     /// <summary>If OpenGL draws on the CPU, replaces glBindFramebuffer with a version that first finishes drawing to the previous framebuffer.</summary>
     /// <returns>The function with which to look up OpenGL functions from now on.</returns>
-    public static Func<string, nint> AddFramebufferWorkaround(Func<string, nint> getFunctionAddress)
+    public static Func<string, nint> ReplaceBindFramebuffer(Func<string, nint> getFunctionAddress)
     {
         const string bindFunctionName = "glBindFramebuffer";
-        var name = ((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlRendererName);
+        var name = ((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlRendererNameQuery);
         if (Marshal.PtrToStringUTF8(name)?.StartsWith("llvmpipe", StringComparison.Ordinal) != true) return getFunctionAddress;
         bindFramebuffer = (delegate* unmanaged<uint, uint, void>)getFunctionAddress(bindFunctionName);
         finishDrawing = (delegate* unmanaged<void>)getFunctionAddress("glFinish");

@@ -11,14 +11,14 @@ internal sealed unsafe class SoundCard
     /// <summary>SDL's name for the driver that plays nothing.</summary>
     private const string SilentDriverName = "dummy";
 
-    private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan deviceCloseTimeout = TimeSpan.FromSeconds(1);
 
     private Task<SDL_AudioDeviceID> deviceOpeningTask = Task.Run(Open);
     private long nextDeviceCheckTime;
     private bool wasDeviceLost;
 
     /// <summary>0 until the device is open. Sounds that were started earlier begin as soon as it is open.</summary>
-    public SDL_AudioDeviceID Device => deviceOpeningTask.IsCompletedSuccessfully ? deviceOpeningTask.Result : 0;
+    public SDL_AudioDeviceID DeviceId => deviceOpeningTask.IsCompletedSuccessfully ? deviceOpeningTask.Result : 0;
 
     /// <summary>
     /// Returns true if there is no audio device, because the sound server has stopped or the last device was unplugged. Checks this only every few seconds, and
@@ -26,7 +26,7 @@ internal sealed unsafe class SoundCard
     /// </summary>
     public bool IsDeviceLost()
     {
-        if (Device == 0 || Environment.TickCount64 < nextDeviceCheckTime) return false;
+        if (DeviceId == 0 || Environment.TickCount64 < nextDeviceCheckTime) return false;
         nextDeviceCheckTime = Environment.TickCount64 + DeviceCheckIntervalMilliseconds;
         int count;
         SDL_free(SDL_GetAudioPlaybackDevices(&count));
@@ -36,7 +36,7 @@ internal sealed unsafe class SoundCard
     /// <summary>Closes the device and opens the current default one. All streams on the old device must have been destroyed.</summary>
     public void ReopenDefaultDevice()
     {
-        var old = Device;
+        var old = DeviceId;
         deviceOpeningTask = Task.Run(() =>
         {
             Close(old);
@@ -46,7 +46,7 @@ internal sealed unsafe class SoundCard
 
     public void SetPaused(bool paused)
     {
-        var device = Device;
+        var device = DeviceId;
         if (device == 0) return;
         if (!paused) SDL_ResumeAudioDevice(device);
         for (var step = 1; step <= 5; step++)
@@ -60,7 +60,7 @@ internal sealed unsafe class SoundCard
     /// <summary>
     /// Closes the device, but waits only briefly, as the sound server may hang. When the process ends, the system closes whatever is still open.
     /// </summary>
-    public void Close() => deviceOpeningTask.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
+    public void Close() => deviceOpeningTask.ContinueWith(static opened => Close(opened.Result)).Wait(deviceCloseTimeout);
 
     private static void Close(SDL_AudioDeviceID device)
     {

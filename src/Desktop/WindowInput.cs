@@ -30,7 +30,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
             // Touchpads are ignored, because several fingers on them only scroll.
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
                 when SDL_GetTouchDeviceType(e.tfinger.touchID) == SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT:
-                input.PostFingerChange(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
+                input.PostFingerDownOrUp(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.repeat:
                 input.PostKeyRepeat(GetKeyName(e.key.scancode));

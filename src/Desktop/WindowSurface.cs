@@ -18,10 +18,10 @@ internal abstract class WindowSurface : IDisposable
     public abstract void ShowFrameInWindow();
 
     /// <summary>Call this after sprite sheets were unloaded, so that the graphics driver frees their textures, too.</summary>
-    public virtual void FreeUnusedTextures() { }
+    public virtual void FreeTexturesOfUnloadedImages() { }
 
     /// <summary>Frees the graphics memory that effects needed temporarily. Called every few seconds.</summary>
-    public virtual void FreeUnusedGraphicsMemory() { }
+    public virtual void FreeTemporaryEffectMemory() { }
 
     public abstract void Dispose();
 }

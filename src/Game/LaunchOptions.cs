@@ -13,5 +13,5 @@ public sealed record LaunchOptions
     public string? DemoSceneName { get; init; }
 
     /// <summary>Keys and values that are written to the saved game. They replace the values that a new player starts with.</summary>
-    public IReadOnlyList<KeyValuePair<string, string>> SavedGameValues { get; init; } = [];
+    public IReadOnlyList<KeyValuePair<string, string>> SavedGameOverrides { get; init; } = [];
 }

@@ -14,7 +14,7 @@ public static class TarnvikGame
     public static void Start(World world, LaunchOptions options)
     {
         using var _ = world.Enter();
-        SaveWarning.WatchForSaveErrors(world);
+        SavedGameWarnings.WatchForSaveErrors(world);
         SafeCall.Run(Attribution_qev.Start);
         // This may refund coins from an interrupted payment, so it must run before anything else changes the coins.
         LevelContinuePayment.RecoverPaidContinue77();
@@ -29,7 +29,7 @@ public static class TarnvikGame
         world.Scenes.LoadScene(SceneIndex.Loading);
         // Apply the options only now: the first scene stores the values that a new player starts with, and would overwrite them.
         if (options.HighestWonLevel > 0) MarkLevelsWon(world.Store, options.HighestWonLevel);
-        foreach (var (key, value) in options.SavedGameValues) world.Store.SetFromText(key, value);
+        foreach (var (key, value) in options.SavedGameOverrides) world.Store.SetFromText(key, value);
         if (options.StartLevel is { } level) OpenLevel(world, level);
         if (options.DemoSceneName is { } demo) DemoScenes.Open(world, demo);
     }

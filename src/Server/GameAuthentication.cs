@@ -15,10 +15,10 @@ public sealed partial class ServerPlayer
 /// <summary>Prevents a connected game from sending requests in the name of another game's player.</summary>
 internal static class GameAuthentication
 {
-    public const string GameKeyHeaderName = "game_key";
+    public const string AuthenticationKeyHeaderName = "game_key";
 
     /// <summary>The secret key of the game that runs this server. It is random, so that no other program can guess it.</summary>
-    public static readonly string HostGameKey = Guid.NewGuid().ToString("N");
+    public static readonly string HostGameAuthenticationKey = Guid.NewGuid().ToString("N");
 
     /// <summary>Requests that only a group's admin may send. They don't contain the admin's own code.</summary>
     private static readonly string[] adminRequestPaths = Array.ConvertAll(
@@ -35,12 +35,12 @@ internal static class GameAuthentication
     /// <exception cref="RequestRefusedException">Another game is already connected as this player.</exception>
     public static void CheckSender(Request request, ServerState state)
     {
-        if (GetRequiredSenderCode(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
-        var key = request.Headers.GetValueOrDefault(GameKeyHeaderName, "");
+        if (GetPlayerCodeToAuthenticate(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
+        var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
         // The game that runs this server may play as any player.
-        if (key == HostGameKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
+        if (key == HostGameAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
         // Any other player belongs to the first game that sends a request in their name, until the server stops.
-        sender.GameKey ??= sender.IsHost ? HostGameKey : key;
+        sender.GameKey ??= sender.IsHost ? HostGameAuthenticationKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
@@ -48,15 +48,16 @@ internal static class GameAuthentication
     /// Finds the sender of a request that contains no player code, by the key of the sender's game. Null if no earlier request from that game contained a
     /// player code.
     /// </summary>
-    public static ServerPlayer? FindPlayerByGameKey(Request request, ServerState state) =>
-        state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(GameKeyHeaderName, ""));
+    public static ServerPlayer? FindPlayerByAuthenticationKey(Request request, ServerState state) =>
+        state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, ""));
 
     /// <summary>Returns the code of the player whose game must have sent this request. Null if any game may send it.</summary>
-    private static string? GetRequiredSenderCode(Request request, ServerState state)
+    private static string? GetPlayerCodeToAuthenticate(Request request, ServerState state)
     {
-        if (adminRequestPaths.Contains(request.Path)) return state.FindGroup(request["code_GRP"]) is { } group ? state.FindRealPlayerAdmin(group)?.Code : null;
-        if (request.Path == ServerAddress.AppearanceUploadPath) return request.Headers.GetValueOrDefault("code_user");
-        if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountCommandService.GetPlayerCode(request["record"]);
+        if (adminRequestPaths.Contains(request.Path))
+            return state.FindGroup(request["code_GRP"]) is { } group ? state.FindAdminIfRealPlayer(group)?.Code : null;
+        if (request.Path == ServerAddress.PlayerAppearanceUploadPath) return request.Headers.GetValueOrDefault("code_user");
+        if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return CustomerSupportCommandService.GetPlayerCode(request["record"]);
         // The notice that a player has joined a group may also be sent by the admin who admitted them.
         var isJoinedNotice = request.Path == Endpoints.addChat_row.PathWithoutQuerySeparator && request["payam"] == MsgClass.JoinedNoticeMarker;
         var mustComeFromPlayer = request.Values.ContainsKey("hash") || privateDataRequestPaths.Contains(request.Path);

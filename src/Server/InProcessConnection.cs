@@ -6,17 +6,17 @@ namespace Tarnvik.Server;
 /// <summary>Connects a game to a server in the same process.</summary>
 internal sealed class InProcessConnection(LocalServer server, Clock clock) : LocalServerConnection
 {
-    private Task lastResponse = Task.CompletedTask;
+    private Task lastResponseTask = Task.CompletedTask;
 
     protected override Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
     {
         var body = Encoding.UTF8.GetString(request.Body ?? []);
-        var headers = request.Headers.Append(new(GameAuthentication.GameKeyHeaderName, GameAuthentication.HostGameKey));
+        var headers = request.Headers.Append(new(GameAuthentication.AuthenticationKeyHeaderName, GameAuthentication.HostGameAuthenticationKey));
         // Use the game's time, which a test can simulate.
         var serverRequest = Request.Parse(clock.LocalTime, request.Method, pathAndQuery, headers, body) with { UtcTime = clock.UtcNow };
         // Handle requests on another thread, but one after another, so that a test always gets the same responses.
-        var response = lastResponse.ContinueWith(_ => ToWebResponse(server.HandleRequest(serverRequest), request.TimeoutSeconds), TaskScheduler.Default);
-        lastResponse = response;
+        var response = lastResponseTask.ContinueWith(_ => ToWebResponse(server.HandleRequest(serverRequest), request.TimeoutSeconds), TaskScheduler.Default);
+        lastResponseTask = response;
         return response;
     }
 

@@ -93,8 +93,10 @@ internal sealed class LocalHttpServer : IDisposable
     private ServerResponse CreateResponse(HttpListenerRequest httpRequest, string body)
     {
         var headers = httpRequest.Headers.AllKeys.Select(name => KeyValuePair.Create(name!, httpRequest.Headers[name]!));
-        var request = Request.Parse(server.LocalClock(), httpRequest.HttpMethod, httpRequest.RawUrl ?? "/", headers, body) with { UtcTime = server.UtcClock() };
-        return server.AllowsResponseOverrides && request.Path == ResponseOverridePath ? HandleOverrideRequest(request) : server.HandleRequest(request);
+        var request = Request.Parse(
+            server.GetLocalTime(), httpRequest.HttpMethod, httpRequest.RawUrl ?? "/", headers, body) with
+        { UtcTime = server.GetUtcTime() };
+        return server.AllowsResponseOverrides && request.Path == ResponseOverridePath ? UpdateResponseOverrides(request) : server.HandleRequest(request);
     }
 
     /// <summary>
@@ -102,7 +104,7 @@ internal sealed class LocalHttpServer : IDisposable
     /// Example: /order?path=/group/addUser.php&amp;status=503&amp;times=2&amp;delay=3&amp;cut=1&amp;text=...
     /// "times" is the number of requests, "delay" is in seconds, and "cut=1" drops the connection.
     /// </summary>
-    private ServerResponse HandleOverrideRequest(Request request)
+    private ServerResponse UpdateResponseOverrides(Request request)
     {
         string Text(string name) => request.Values.GetValueOrDefault(name, "");
         int Number(string name, int defaultValue) => ServerRecord.TryParseInt(Text(name), out var number) ? number : defaultValue;

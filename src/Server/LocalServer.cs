@@ -18,8 +18,8 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private bool isClosed;
 
     /// <summary>Returns the local time for requests that arrive over HTTP. Requests from a game in this process contain their own time.</summary>
-    public Func<DateTime> LocalClock { get; set; } = static () => DateTime.Now;
-    public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
+    public Func<DateTime> GetLocalTime { get; set; } = static () => DateTime.Now;
+    public Func<DateTime> GetUtcTime { get; set; } = static () => DateTime.UtcNow;
 
     public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatAsServerRecord();
 
@@ -35,7 +35,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public event Action<Request>? RequestReceived;
 
     /// <summary>True once another program has sent a request over HTTP.</summary>
-    public bool HasHttpClients => httpServer?.HasReceivedRequests == true;
+    public bool HasReceivedHttpRequests => httpServer?.HasReceivedRequests == true;
 
     /// <summary>The players, groups and other data of this server. Use it only between requests. Changes are saved with the next request.</summary>
     public ServerState State
@@ -50,8 +50,8 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public static LocalServer CreateForGame(World world, int randomSeed = 1, string? dataFolder = null) =>
         new(world.RunAsCurrentWorld(static () => ServerSettings.Current), randomSeed, dataFolder)
         {
-            LocalClock = () => world.Clock.LocalTime,
-            UtcClock = () => world.Clock.UtcNow,
+            GetLocalTime = () => world.Clock.LocalTime,
+            GetUtcTime = () => world.Clock.UtcNow,
             TenStepChallengeConfiguration = world.RunAsCurrentWorld(static () => Progression.TenStepChallengeSettings.Current.FormatAsServerRecord()),
         };
 
@@ -128,7 +128,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private void ValidateRequest(Request request)
     {
         if (!endpointsByPath.Contains(request.Path)) return;
-        if (request.Values.Any(static pair => IsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or PlayerGroup.None)
+        if (request.Values.Any(static pair => ContainsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or PlayerGroup.None)
             && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
         {
             throw new RequestRefusedException(HttpStatusCode.BadRequest, "invalid player or group code");
@@ -141,7 +141,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
             throw new RequestRefusedException(HttpStatusCode.Forbidden, "invalid_hash");
     }
 
-    private static bool IsPlayerOrGroupCode(string parameterName) =>
+    private static bool ContainsPlayerOrGroupCode(string parameterName) =>
         parameterName.StartsWith("code_user", StringComparison.Ordinal) || parameterName.StartsWith("code_GRP", StringComparison.Ordinal);
 
     private ServerState LoadOrCreateState()

@@ -7,9 +7,9 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
 {
     private const string AuthenticationKeySettingName = "town_key";
 
-    private readonly Lazy<HttpConnection> http = new();
+    private readonly Lazy<HttpConnection> lazyHttpConnection = new();
 
-    protected HttpConnection Http => http.Value;
+    protected HttpConnection SharedHttpConnection => lazyHttpConnection.Value;
 
     /// <summary>Makes a game use the server at this address, on this machine or elsewhere.</summary>
     public static void ConnectToServer(World world, string address)
@@ -23,11 +23,11 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     public Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken) =>
         request.Url.StartsWith(ServerAddress.LocalServerUrl + "/", StringComparison.Ordinal)
             ? SendToLocalServer(request, request.Url[ServerAddress.LocalServerUrl.Length..], cancellationToken)
-            : Http.Send(request, cancellationToken);
+            : SharedHttpConnection.Send(request, cancellationToken);
 
     public void Dispose()
     {
-        if (http.IsValueCreated) Http.Dispose();
+        if (lazyHttpConnection.IsValueCreated) SharedHttpConnection.Dispose();
         GC.SuppressFinalize(this);
     }
 
@@ -58,10 +58,11 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
             // The connection isn't encrypted, because no data leaves the machine.
             var forwardedRequest = new WebRequest(request.Method, serverUrl + pathAndQuery)
             {
-                Body = request.Body, Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.GameKeyHeaderName] = authenticationKey },
+                Body = request.Body,
+                Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.AuthenticationKeyHeaderName] = authenticationKey },
                 TimeoutSeconds = request.TimeoutSeconds,
             };
-            return await Http.Send(forwardedRequest, cancellationToken) with { ForwardedUrl = forwardedRequest.Url };
+            return await SharedHttpConnection.Send(forwardedRequest, cancellationToken) with { ForwardedToUrl = forwardedRequest.Url };
         }
     }
 }

@@ -27,6 +27,6 @@ public sealed partial class ServerPlayer
     public string GroupCode { get; set; } = PlayerGroup.None;
     public GroupRole Role { get; set; } = GroupRole.None;
 
-    public static IEnumerable<ServerPlayer> OrderByPoints(IEnumerable<ServerPlayer> players) =>
+    public static IEnumerable<ServerPlayer> OrderByRankingPoints(IEnumerable<ServerPlayer> players) =>
         players.OrderByDescending(static player => player.Points).ThenBy(static player => player.Code, StringComparer.Ordinal);
 }

@@ -17,7 +17,7 @@ public sealed class ServerState
     public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
 
     /// <summary>How much past time is simulated: at most a week after a long pause, and one day before the first request to a new server.</summary>
-    private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
+    private const int MaxPastSecondsToSimulate = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
     /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
     private const int MaxPlayers = 200, MaxUnregisteredPlayers = 50, MaxGroups = 500;
@@ -49,7 +49,7 @@ public sealed class ServerState
             new BattleService(this),
             new NewsService(this),
             new NationalCupService(this),
-            new AccountCommandService(this),
+            new CustomerSupportCommandService(this),
             new PrizeCreditService(this),
             new AppearanceService(this),
             new ChallengeAndClubService(this),
@@ -151,7 +151,7 @@ public sealed class ServerState
         if (player.IsStranger && players.Count() >= MaxPlayers)
         {
             var inactivePlayer = players.FirstOrDefault(static candidate => candidate is { IsNew: true, IsHost: false }) ?? throw CreateServerFullError();
-            GetService<GroupService>().LeaveGroup(inactivePlayer, successorCode: "", Now);
+            GetService<GroupService>().LeaveGroup(inactivePlayer, newAdminCode: "", Now);
             RemovePlayer(inactivePlayer);
         }
         player.IsNew |= player.IsStranger;
@@ -159,9 +159,9 @@ public sealed class ServerState
     }
 
     /// <summary>Returns the group's members, those with the most points first.</summary>
-    public ServerPlayer[] GetMembers(PlayerGroup group) => [.. ServerPlayer.OrderByPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
+    public ServerPlayer[] GetMembers(PlayerGroup group) => [.. ServerPlayer.OrderByRankingPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
 
-    public ServerPlayer? FindRealPlayerAdmin(PlayerGroup group) =>
+    public ServerPlayer? FindAdminIfRealPlayer(PlayerGroup group) =>
         Array.Find(GetMembers(group), static member => member is { Role: GroupRole.Admin, IsSimulated: false });
 
     private static RequestRefusedException CreateServerFullError() => new(HttpStatusCode.ServiceUnavailable, "the server is full");
@@ -185,7 +185,7 @@ public sealed class ServerState
         Now = now;
         // Ignore small differences between the players' clocks. If the time has jumped back by more than an hour, continue from the new time.
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
-        var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxCatchUpSeconds);
+        var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
         // Round down, so that the saved file doesn't change with every request.
         // Regular actions still happen only once, because their times are multiples of this interval.

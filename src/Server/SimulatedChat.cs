@@ -20,7 +20,8 @@ internal static class SimulatedChat
         (static context => [context.Speaker.Level + 1], ["امشب دیگه {0} رو میبرم", "مرحله {0} خیلی سخته، کسی بلده؟", "کسی {0} رو رد کرده؟"]),
         (GetFactsAboutOtherMember,
             ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
-        (GetFactsAboutMemberAhead, ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
+        (GetFactsAboutMemberWithHigherLevel,
+            ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
         (GetFactsAboutStrongestMember, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
         (GetFactsAboutHeartReceivedBySpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
         (GetFactsAboutHeartReceivedByOtherMember, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
@@ -44,17 +45,19 @@ internal static class SimulatedChat
     /// </summary>
     private static readonly (string Word, Subject[] Answers)[] answersByQuestionWord =
     [
-        ("قلب", [(GetFactsAboutAsker, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
+        ("قلب", [(GetFactsAboutQuestionAuthor, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
         ("نبرد", [
-            (static context => GetBattleLead(context) is > 0 and var stars ? [GetAskerName(context), stars] : null, ["{0} جان {1} تا ستاره جلوییم!"]),
-            (static context => GetBattleLead(context) is < 0 and var stars ? [GetAskerName(context), -stars] : null, ["{0} جان {1} تا ستاره عقبیم، کمک کن"]),
-            (GetFactsAboutAsker, ["{0} جان تو نبرد فقط ستاره حسابه"]),
+            (static context => GetBattleLead(context) is > 0 and var stars ? [GetQuestionAuthorName(context), stars] : null, ["{0} جان {1} تا ستاره جلوییم!"]),
+            (static context => GetBattleLead(context) is < 0 and var stars
+                ? [GetQuestionAuthorName(context), -stars]
+                : null, ["{0} جان {1} تا ستاره عقبیم، کمک کن"]),
+            (GetFactsAboutQuestionAuthor, ["{0} جان تو نبرد فقط ستاره حسابه"]),
         ]),
-        ("بمب", [(GetFactsAboutAsker, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
-        ("مرحله", [(GetFactsAboutAsker, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
-        ("سخت", [(GetFactsAboutAsker, ["{0} جان یه کمکی با خودت ببر", "{0} جان عجله نکن، هر حرکت رو نگاه کن"])]),
-        ("کسی", [(GetFactsAboutAsker, ["{0} جان من هستم", "من اینجام {0} جان"])]),
-        ("", [(GetFactsAboutAsker, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),
+        ("بمب", [(GetFactsAboutQuestionAuthor, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
+        ("مرحله", [(GetFactsAboutQuestionAuthor, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
+        ("سخت", [(GetFactsAboutQuestionAuthor, ["{0} جان یه کمکی با خودت ببر", "{0} جان عجله نکن، هر حرکت رو نگاه کن"])]),
+        ("کسی", [(GetFactsAboutQuestionAuthor, ["{0} جان من هستم", "من اینجام {0} جان"])]),
+        ("", [(GetFactsAboutQuestionAuthor, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),
     ];
 
     private static readonly string[] questionWords = ["چطور", "چجور", "چرا", "کجا", "چند", "آیا", "کسی"];
@@ -100,9 +103,9 @@ internal static class SimulatedChat
 
     // ---- facts for the chat lines above. Each method returns null if there is no such fact
 
-    private static string GetAskerName(ChatContext context) => context.Asker?.Name ?? "";
+    private static string GetQuestionAuthorName(ChatContext context) => context.QuestionAuthor?.Name ?? "";
 
-    private static object[] GetFactsAboutAsker(ChatContext context) => [GetAskerName(context)];
+    private static object[] GetFactsAboutQuestionAuthor(ChatContext context) => [GetQuestionAuthorName(context)];
 
     /// <summary>Returns the name and level of a random other member. If the group has other real players, one of them is chosen half of the time.</summary>
     private static object[]? GetFactsAboutOtherMember(ChatContext context)
@@ -114,7 +117,7 @@ internal static class SimulatedChat
         return [otherMember.Name, otherMember.Level];
     }
 
-    private static object[]? GetFactsAboutMemberAhead(ChatContext context) =>
+    private static object[]? GetFactsAboutMemberWithHigherLevel(ChatContext context) =>
         context.Members.LastOrDefault(member => member.Level > context.Speaker.Level) is { } next
         ? [next.Name, next.Level - context.Speaker.Level]
         : null;
@@ -152,7 +155,7 @@ internal static class SimulatedChat
     public sealed record ChatContext(PlayerGroup Group, ServerPlayer[] Members, ServerPlayer Speaker, Random Random, long Time)
     {
         /// <summary>The player whose question is answered. Null if the message isn't an answer.</summary>
-        public ServerPlayer? Asker { get; init; }
+        public ServerPlayer? QuestionAuthor { get; init; }
 
         /// <summary>By how many stars the group leads in its battle, and the name of the rival group. Null if no battle is running.</summary>
         public (int Lead, string Rival)? BattleStanding { get; init; }

@@ -75,7 +75,7 @@ internal static class SimulatedPlayerGenerator
                 : number % 4 == 0 ? name
                 : $"{name} {surnames[number % surnames.Length]}",
             Zeal = random.Next(1, 6),
-            Level = hasWonAllLevels ? LeaderboardService.HighestLevel : level,
+            Level = hasWonAllLevels ? LeaderboardService.LastNormalLevel : level,
             Cup = hasWonAllLevels ? random.Next(1, 40) : 0,
             Helps = random.Next(60),
             CupNumber = random.Next(6) == 0 ? 1000 + number : 0,

@@ -5,7 +5,7 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
 {
     public int SavesBeforeCrash => savesBeforeCrash;
 
-    public DiskStorage Store { get; } = DiskStorage.Open(storePath);
+    public DiskStorage StoreBeforeCrash { get; } = DiskStorage.Open(storePath);
 
     /// <summary>Returns a crash before the first save and one after each save. Each crash uses its own storage file.</summary>
     public static IEnumerable<SimulatedCrash> CreateCrashForEachSave(int maxSaves)
@@ -17,10 +17,10 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
 
     public void StartCountingSaves()
     {
-        Store.Save();
-        Store.SavesUntilSimulatedCrash = savesBeforeCrash;
+        StoreBeforeCrash.Save();
+        StoreBeforeCrash.SavesUntilSimulatedCrash = savesBeforeCrash;
     }
 
     /// <summary>Opens the storage again, as the game does after a crash. It contains only the values that were saved before the crash.</summary>
-    public DiskStorage ReopenStore() => DiskStorage.Open(storePath);
+    public DiskStorage ReopenStoreAfterCrash() => DiskStorage.Open(storePath);
 }

@@ -25,12 +25,12 @@ internal sealed class BenchmarkRenderTarget : IDisposable
         surface = framebuffer?.Surface ?? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
 
-    public string Name => openGL == null ? "memory" : "OpenGL";
+    public string DrawingMethodName => openGL == null ? "memory" : "OpenGL";
 
     public static BenchmarkRenderTarget CreateInMemory() => new(null);
 
     /// <summary>Creates a display so small that drawing takes almost no time. The game still runs all of its code.</summary>
-    public static BenchmarkRenderTarget CreateSmall() => new(null, Width / 10, Height / 10);
+    public static BenchmarkRenderTarget CreateWithTinyImage() => new(null, Width / 10, Height / 10);
 
     /// <summary>Returns null if this machine can't use OpenGL without a window.</summary>
     public static BenchmarkRenderTarget? TryCreateOnOpenGL() => OffscreenOpenGL.TryCreate(Width, Height) is { } openGL ? new(openGL) : null;

@@ -71,7 +71,7 @@ internal sealed class ColourBombTestLevel : IDisposable
     }
 
     /// <summary>Swaps the bombs a few times without measuring, so that the measurement doesn't include work that the game does only once.</summary>
-    public void WarmUp()
+    public void SwapBombsWithoutMeasuring()
     {
         for (var i = 0; i < WarmUpSwapCount; i++)
         {
@@ -85,12 +85,12 @@ internal sealed class ColourBombTestLevel : IDisposable
     {
         World.RunForSeconds(2);
         if (!World.RunUntil(() => IsAtRest)) throw new InvalidOperationException("The board doesn't come to rest.");
-        using (World.Enter()) PlacePieces();
+        using (World.Enter()) PlaceOriginalPieces();
         World.RunForSeconds(3);
         UpdateBombSwap();
     }
 
-    private static void PlacePieces()
+    private static void PlaceOriginalPieces()
     {
         foreach (var cell in LevelManager.THIS.field!.squaresArray)
         {

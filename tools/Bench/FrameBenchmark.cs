@@ -12,13 +12,13 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
         using (var openGLDisplay = BenchmarkRenderTarget.TryCreateOnOpenGL())
         {
             if (openGLDisplay == null) Console.WriteLine("  OpenGL without an app window: not available on this machine");
-            else new FrameBenchmark(openGLDisplay).MeasureAll();
+            else new FrameBenchmark(openGLDisplay).MeasureAllScenes();
         }
         using var memoryDisplay = BenchmarkRenderTarget.CreateInMemory();
-        new FrameBenchmark(memoryDisplay).MeasureAll();
+        new FrameBenchmark(memoryDisplay).MeasureAllScenes();
     }
 
-    private void MeasureAll()
+    private void MeasureAllScenes()
     {
         MeasureSprites();
         using (var page = new MainPageTestGame(display)) Measure("the full main page, idle", page.World, 300);
@@ -59,10 +59,10 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
     private void MeasureColourBombs()
     {
         // Let the JIT compile the code before measuring, because the published game is already compiled.
-        using (var smallDisplay = BenchmarkRenderTarget.CreateSmall())
+        using (var smallDisplay = BenchmarkRenderTarget.CreateWithTinyImage())
         using (var warmUpBoard = new ColourBombTestLevel(AssetMode.Images1x, smallDisplay.ShowWorld))
         {
-            warmUpBoard.WarmUp();
+            warmUpBoard.SwapBombsWithoutMeasuring();
         }
 
         using var board = new ColourBombTestLevel(AssetMode.Images1x, display.ShowWorld);
@@ -72,7 +72,7 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
         // Measure the first swap separately, because it includes work that the graphics driver only does once.
         Measure("two colour bombs, the first time", board.World, 120);
         board.ResetBoard();
-        board.WarmUp();
+        board.SwapBombsWithoutMeasuring();
         display.RunWarmUpFrames(board.World);
         board.Swap();
         Measure("two colour bombs clear 81 cells", board.World, 120);
@@ -91,7 +91,7 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
         }
         var processorMilliseconds = (Environment.CpuUsage.TotalTime - processorTimeBefore).TotalMilliseconds / frameCount;
         Array.Sort(frameMilliseconds);
-        Console.WriteLine($"  {display.Name} {description,-42} {frameMilliseconds[frameCount / 2],6:0.0} {frameMilliseconds[frameCount * 9 / 10],6:0.0} {processorMilliseconds,6:0.0} ms"
+        Console.WriteLine($"  {display.DrawingMethodName} {description,-42} {frameMilliseconds[frameCount / 2],6:0.0} {frameMilliseconds[frameCount * 9 / 10],6:0.0} {processorMilliseconds,6:0.0} ms"
             + $" {allocatedBytes.Average(),7:0} B {100 * allocatedBytes.Count(bytes => bytes > 0) / frameCount,3} %");
     }
 }

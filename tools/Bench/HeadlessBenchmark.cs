@@ -7,16 +7,16 @@ namespace Tarnvik.Bench;
 /// <summary>Measures how fast games run without drawing, as they do in tests. A result of 100 means that 100 seconds of the game take one second.</summary>
 internal static class HeadlessBenchmark
 {
-    public static void Measure()
+    public static void MeasureAndPrintSpeeds()
     {
         Console.WriteLine("Speed without drawing, as a multiple of real time");
-        Console.WriteLine($"  empty world            {MeasureWorldSpeed(_ => { }),8:0}");
-        Console.WriteLine($"  81 still sprites       {MeasureWorldSpeed(AddStillSprites),8:0}");
-        Console.WriteLine($"  two colour bombs       {MeasureColourBombSpeed(),8:0}");
+        Console.WriteLine($"  empty world            {MeasureSpeedWithObjects(_ => { }),8:0}");
+        Console.WriteLine($"  81 still sprites       {MeasureSpeedWithObjects(AddStillSprites),8:0}");
+        Console.WriteLine($"  two colour bombs       {MeasureSpeedDuringExplosions(),8:0}");
         Console.WriteLine($"  ten levels played      {MeasureLevelPlaySpeed(),8:0}");
     }
 
-    private static double MeasureWorldSpeed(Action<World> addObjects)
+    private static double MeasureSpeedWithObjects(Action<World> addObjects)
     {
         const float seconds = 6000;
         using var world = new World();
@@ -32,7 +32,7 @@ internal static class HeadlessBenchmark
         for (var i = 0; i < 81; i++) world.Scenes.Add(new SceneObject { Components = [new SpriteRenderer()] });
     }
 
-    private static double MeasureColourBombSpeed()
+    private static double MeasureSpeedDuringExplosions()
     {
         const int repetitions = 20;
         var (gameSeconds, measuredTime) = (0.0, TimeSpan.Zero);
@@ -62,7 +62,7 @@ internal static class HeadlessBenchmark
                 TarnvikGame.Start(world, new LaunchOptions { StartLevel = level });
                 world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
                 Coroutine play;
-                using (world.Enter()) play = world.Coroutines.Start(world.PlayLevelAutomatically!(null));
+                using (world.Enter()) play = world.Coroutines.Start(world.PlayMovesAutomatically!(null));
                 var (startGameTime, start) = (world.Clock.RealTime, Stopwatch.GetTimestamp());
                 world.RunUntil(() => play.IsDone, 600);
                 if (round < 0) continue;

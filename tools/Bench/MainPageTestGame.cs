@@ -10,7 +10,7 @@ internal sealed class MainPageTestGame : IDisposable
     private static readonly LaunchOptions experiencedPlayerOptions = new()
     {
         HighestWonLevel = 60,
-        SavedGameValues = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
+        SavedGameOverrides = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
     };
 
     private readonly LocalServer server;

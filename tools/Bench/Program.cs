@@ -7,8 +7,8 @@ var game = new PublishedGameBenchmark(args[0]);
 [
     ("start", game.MeasureStartTime),
     ("frames", FrameBenchmark.Measure),
-    ("openings", ScreenOpeningBenchmark.Measure),
-    ("unseen", HeadlessBenchmark.Measure),
+    ("openings", ScreenOpeningBenchmark.MeasureAndPrintOpeningTimes),
+    ("unseen", HeadlessBenchmark.MeasureAndPrintSpeeds),
     ("memory", game.MeasureMemoryPerScreen),
     ("hour", game.MeasureLongGameMemory),
 ];

@@ -26,7 +26,7 @@ internal static class ScreenOpeningBenchmark
     private sealed record OpeningMeasurement(
         string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
 
-    public static void Measure()
+    public static void MeasureAndPrintOpeningTimes()
     {
         Console.WriteLine($"Processor time for opening a level, without waiting and drawing: {MeasureLevelStartMilliseconds():0} ms");
         using var card = BenchmarkRenderTarget.TryCreateOnOpenGL();
@@ -84,14 +84,14 @@ internal static class ScreenOpeningBenchmark
     /// <summary>Returns the names of all buttons on the main page, except the one that leaves the page.</summary>
     private static string[] FindButtonNames(MainPageContext page) =>
     [
-        .. page.Views.Bar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
+        .. page.TabViews.TabBar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
             .Where(descendant => descendant is Button { IsActiveInHierarchy: true, Name: not "btnStart" })
             .Select(descendant => descendant.Name).Distinct(),
     ];
 
     private static OpeningMeasurement MeasureSlowestFrame(string name, World world, BenchmarkRenderTarget? display)
     {
-        var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionOfSheets, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
+        var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionBySheet, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
         var slowest = 0.0;
         for (var i = 0; i < FramesPerMeasurement; i++)
         {
@@ -104,7 +104,7 @@ internal static class ScreenOpeningBenchmark
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
         return new OpeningMeasurement(
-            name, slowest, [.. world.WorldRenderer.DrawnFractionOfSheets.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key))
+            name, slowest, [.. world.WorldRenderer.DrawnFractionBySheet.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key))
                 .Select(static sheet => (sheet.Key, sheet.Value))],
             [.. world.WorldRenderer.SpriteSheetsLoadedOnDemand.Except(knownLateSheets)]);
     }

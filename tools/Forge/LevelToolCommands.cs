@@ -66,7 +66,7 @@ internal static class LevelToolCommands
         Console.WriteLine(LevelMeasurementTable.HeaderLine);
         return PrintLevelResults(ProcessLevelsInParallel(sketches.Keys, number =>
         {
-            var graded = GradedLevel.GradeLevel(builder.BuildLevel(sketches[number]), LevelGrader.SimulationGrader, SimulatedGamesPerLevel);
+            var graded = DifficultyGradedLevel.GradeLevel(builder.BuildLevel(sketches[number]), LevelGrader.SimulationGrader, SimulatedGamesPerLevel);
             levelFiles.WriteLevel(graded.Level, sketches[number].Description);
             return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
         }));
@@ -74,12 +74,12 @@ internal static class LevelToolCommands
 
     private static int GradeLevels(int[] levelNumbers, int gameCount)
     {
-        var gradedLevels = new ConcurrentBag<GradedLevel>();
+        var gradedLevels = new ConcurrentBag<DifficultyGradedLevel>();
         Console.WriteLine(LevelMeasurementTable.HeaderLine);
         var results = ProcessLevelsInParallel(levelNumbers, number =>
         {
             if (AnimalEscapeLevelGrader.IsEscapeLevel(number)) return AnimalEscapeLevelGrader.GradeEscapeLevel(levelFiles.ReadLevel(number), gameCount);
-            var graded = GradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.RealGameGrader, gameCount);
+            var graded = DifficultyGradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.RealGameGrader, gameCount);
             levelFiles.UpdateLimitAndStarScores(graded.Level);
             gradedLevels.Add(graded);
             return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);

@@ -45,13 +45,13 @@ internal static class SoundCheck
                 yield return "starts late";
             if (recipe.LoopSeconds == null && samples[^50..].Max(Math.Abs) > 0.001)
                 yield return "does not end in silence";
-            if (recipe.LoopSeconds != null && MeasureWaveformBend(samples, 0) > 1.5 * Enumerable.Range(-2000, 1998).Max(i => MeasureWaveformBend(samples, i)))
+            if (recipe.LoopSeconds != null && MeasureClickStrength(samples, 0) > 1.5 * Enumerable.Range(-2000, 1998).Max(i => MeasureClickStrength(samples, i)))
                 yield return "clicks where the loop joins";
         }
     }
 
     /// <summary>Returns how sharply the waveform of a loop bends at a sample. A very sharp bend is audible as a click.</summary>
-    private static float MeasureWaveformBend(float[] samples, int sampleIndex)
+    private static float MeasureClickStrength(float[] samples, int sampleIndex)
     {
         return Math.Abs(At(sampleIndex - 1) - 2 * At(sampleIndex) + At(sampleIndex + 1));
 

@@ -14,9 +14,9 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     public double PeakDecibels => 20 * Math.Log10(channels.Max(channel => channel.Samples.Max(Math.Abs)));
 
     /// <summary>How much louder the sound is than its recipe requires. Negative if it is too soft.</summary>
-    public double LoudnessErrorDecibels => SoundMastering.MeasureLoudness(channels, recipe.LoopSeconds != null) - recipe.TargetLufs;
+    public double DecibelsAboveTargetLoudness => SoundMastering.MeasureLoudness(channels, recipe.LoopSeconds != null) - recipe.TargetLufs;
 
-    public double MeasureRelativeOctaveDecibels(double hertz) => Spectrum.MeasureOctaveDecibels(hertz) - Spectrum.MeasureOctaveDecibels(500);
+    public double CompareLoudnessWith500Hertz(double hertz) => Spectrum.MeasureOctaveDecibels(hertz) - Spectrum.MeasureOctaveDecibels(500);
 
     /// <summary>
     /// Returns how much louder a loop is at its start than at its end, in decibels. Players notice a large difference each time the loop starts again.
@@ -38,11 +38,11 @@ internal static class SoundCriteria
 {
     public static readonly SoundCriterion[] All =
     [
-        new("loudness", _ => true, sound => sound.LoudnessErrorDecibels, -0.7, 0.7),
+        new("loudness", _ => true, sound => sound.DecibelsAboveTargetLoudness, -0.7, 0.7),
         new("peak", _ => true, sound => sound.PeakDecibels, -30, -1),
-        new("63 Hz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(63), -8, 9),
-        new("4 kHz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(4000), -15, -4),
-        new("8 kHz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(8000), -20, -6),
+        new("63 Hz", IsMusic, sound => sound.CompareLoudnessWith500Hertz(63), -8, 9),
+        new("4 kHz", IsMusic, sound => sound.CompareLoudnessWith500Hertz(4000), -15, -4),
+        new("8 kHz", IsMusic, sound => sound.CompareLoudnessWith500Hertz(8000), -20, -6),
         new("join", IsMusic, sound => sound.MeasureLoudnessJumpInLoop(), -3, 3),
         // A pure tone that players hear again and again is tiring.
         new("tone %", IsPlayedOften, sound => 100 * sound.Spectrum.MeasureStrongestToneRatio(), 0, 50),

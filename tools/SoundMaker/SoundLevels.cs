@@ -10,7 +10,7 @@ internal static class SoundLevels
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 
     /// <summary>The loudness of music, in LUFS, measured over the whole piece. Effects are measured only at their loudest moment.</summary>
-    public const double Music = -20;
+    public const double MusicLoudness = -20;
 
     /// <summary>The gain that is added to all sounds in a folder, in decibels. A change of 3 is clearly audible.</summary>
     public static readonly Dictionary<string, double> GainDecibelsByFolder = new()

@@ -16,7 +16,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>The cached image is created once most of the frame's pixels have changed in more than this number of frames in a row.</summary>
-    private const int FramesBeforeCaching = 3;
+    private const int LargeChangesBeforeCaching = 3;
 
     /// <summary>Hashes of the background's draw commands: in this frame, in the previous frame, and in the cached image.</summary>
     private List<ulong> currentCommandHashes = [], previousCommandHashes = [], cachedCommandHashes = [];
@@ -27,18 +27,18 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     public SKSurface? Surface { get; private set; }
 
     /// <summary>The number of draw commands, starting with the backmost one, that the cached image replaces.</summary>
-    public int CachedCommandCount => Surface == null ? 0 : cachedCommandHashes.Count;
+    public int CachedDrawCommandCount => Surface == null ? 0 : cachedCommandHashes.Count;
 
     private SKSurface? surface;
 
-    /// <param name="consecutiveLargeChanges">The number of frames in a row in which most pixels have changed.</param>
-    public void Update(DisplayList displayList, Rasterizer rasterizer, int consecutiveLargeChanges)
+    /// <param name="consecutiveLargeChangeCount">The number of frames in a row in which most pixels have changed.</param>
+    public void Update(DisplayList displayList, Rasterizer rasterizer, int consecutiveLargeChangeCount)
     {
         (currentCommandHashes, previousCommandHashes) = (previousCommandHashes, currentCommandHashes);
         currentCommandHashes.Clear();
         foreach (ref readonly var command in CollectionsMarshal.AsSpan(displayList.Commands))
         {
-            if (!CoversLargeArea(command)) break;
+            if (!IsBackgroundCommand(command)) break;
             currentCommandHashes.Add(command.AppearanceHash);
         }
         var hashes = CollectionsMarshal.AsSpan(currentCommandHashes);
@@ -47,7 +47,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
         // The first frames of a scene are slow anyway, so don't create the cache in them. Wait before adding further images, too: a shaking board, which must
         // not be cached, stands still for a moment between two movements.
-        if (consecutiveLargeChanges > FramesBeforeCaching && !unchangedHashes.IsEmpty && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
+        if (consecutiveLargeChangeCount > LargeChangesBeforeCaching && !unchangedHashes.IsEmpty
+            && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
             surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);
             rasterizer.Draw(surface.Canvas, displayList, ..unchangedHashes.Length, new SKRectI(0, 0, (int)frameSize.X, (int)frameSize.Y), null);
@@ -58,7 +59,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         Surface = isCacheValid ? surface : null;
     }
 
-    private bool CoversLargeArea(in DrawCommand command) =>
+    private bool IsBackgroundCommand(in DrawCommand command) =>
         command.Kind is DrawCommandKind.SpritePart or DrawCommandKind.Mesh or DrawCommandKind.Box
         && command.PixelBounds.Width * command.PixelBounds.Height > MinCoveredScreenFraction * frameSize.X * frameSize.Y;
 

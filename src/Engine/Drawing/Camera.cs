@@ -32,7 +32,7 @@ public sealed class Camera : Component
     {
         get
         {
-            var screen = Screen.Current.PixelSize;
+            var screen = Screen.Current.SizeInPixels;
             return new SKRect(Viewport.Left * screen.X, Viewport.Top * screen.Y, Viewport.Right * screen.X, Viewport.Bottom * screen.Y);
         }
     }

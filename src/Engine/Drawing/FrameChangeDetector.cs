@@ -70,12 +70,12 @@ internal sealed class FrameChangeDetector
                     AddChangedArea(new SKRectI(first * TileWidthPixels, row * TileWidthPixels, column * TileWidthPixels, (row + 1) * TileWidthPixels));
             }
         }
-        ConsecutiveLargeChanges = HasMostOfFrameChanged() ? ConsecutiveLargeChanges + 1 : 0;
+        ConsecutiveLargeChangeCount = HasMostOfFrameChanged() ? ConsecutiveLargeChangeCount + 1 : 0;
         return CollectionsMarshal.AsSpan(changedAreas);
     }
 
     /// <summary>The number of frames in a row, up to this one, in which more than half of the pixels have changed.</summary>
-    public int ConsecutiveLargeChanges { get; private set; }
+    public int ConsecutiveLargeChangeCount { get; private set; }
 
     private bool HasMostOfFrameChanged()
     {

@@ -17,7 +17,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     private SKSurface? bufferSurface;
     private SKRectI layerArea;
     private SKColor layerColor;
-    private bool isInUse;
+    private bool isDrawingLayer;
 
     /// <summary>The ID of the layer whose content is kept while it fades, see <see cref="Painter.BeginLayer"/>. 0 if there is none.</summary>
     public int SnapshotId { get; private set; }
@@ -26,8 +26,8 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     /// <param name="area">In pixels.</param>
     public SKCanvas? BeginLayer(SKRectI area, SKColor color)
     {
-        if (isInUse || SnapshotId != 0 || area.Width * area.Height < MinLayerFractionOfFrame * frameSize.X * frameSize.Y) return null;
-        (isInUse, layerArea, this.layerColor) = (true, area, color);
+        if (isDrawingLayer || SnapshotId != 0 || area.Width * area.Height < MinLayerFractionOfFrame * frameSize.X * frameSize.Y) return null;
+        (isDrawingLayer, layerArea, this.layerColor) = (true, area, color);
         CreateSurfaceIfMissing();
         bufferSurface.Canvas.Save();
         bufferSurface.Canvas.ClipRect(layerArea);
@@ -37,7 +37,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
 
     public void EndLayer(SKCanvas targetCanvas)
     {
-        isInUse = false;
+        isDrawingLayer = false;
         bufferSurface!.Canvas.RestoreToCount(1);
         targetCanvas.Save();
         targetCanvas.ResetMatrix();

@@ -30,18 +30,19 @@ public sealed partial class Painter
     private readonly DisplayList displayList;
     private readonly FrameChangeDetector changeDetector;
     private readonly TextureCache textures;
-    private readonly NewTextLimiter newTextLimiter;
+    private readonly TextPerFrameLimiter textPerFrameLimiter;
     private readonly SKRect frameArea;
     private State[] savedStates = new State[16];
     private int savedStateCount;
     private State state;
 
-    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, NewTextLimiter newTextLimiter, Vector2 frameSize)
+    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, TextPerFrameLimiter textPerFrameLimiter,
+        Vector2 frameSize)
     {
         this.displayList = displayList;
         this.changeDetector = changeDetector;
         this.textures = textures;
-        this.newTextLimiter = newTextLimiter;
+        this.textPerFrameLimiter = textPerFrameLimiter;
         frameArea = new SKRect(0, 0, frameSize.X, frameSize.Y);
         state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, AnimationScale = 1 };
     }
@@ -147,14 +148,14 @@ public sealed partial class Painter
 
     public void DrawRect(SKRect area, Color color, float cornerRadius = 0) => FillRect(area, color.WithAlpha(color.A * state.Alpha), cornerRadius);
 
-    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="NewTextLimiter"/>.</summary>
-    internal bool TryReserveText(TextLayout layout, bool canDefer = true) => newTextLimiter.TryReserveText(layout, canDefer);
+    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="TextPerFrameLimiter"/>.</summary>
+    internal bool TryAddTextToFrame(TextLayout layout, bool canDefer = true) => textPerFrameLimiter.TryAddTextToFrame(layout, canDefer);
 
     /// <param name="area">Must enclose all letters with their outline and shadow.</param>
     internal void AddText(in TextDrawData text, SKRect area)
     {
         var (textHash, style) = (new AppearanceHash(), text.Style);
-        textHash.Add((text.Layout.TextHash, text.Color, text.AlignmentWidth, text.Align, text.Scale));
+        textHash.Add((text.Layout.LayoutHash, text.Color, text.AlignmentWidth, text.Align, text.Scale));
         // Don't use the style's hash code: it is often the same for different styles whose sizes are round numbers.
         textHash.Add((style.OutlineWidth, style.ShadowDistance, style.OutlineColor, style.GradientBottomColor ?? text.Color));
         var scaleAfterAnimation = state.AnimationScale == 1 ? 0 : PixelsPerUnit / state.AnimationScale;
@@ -185,7 +186,7 @@ public sealed partial class Painter
     {
         displayList.Clear();
         changeDetector.ClearCurrentFrameTiles();
-        newTextLimiter.IgnoreCoveredTexts();
+        textPerFrameLimiter.IgnoreCoveredTexts();
     }
 
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged =>

@@ -32,7 +32,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     private SKRect? currentClip;
 
     /// <summary>Allocates memory that later frames will need. Call this in a frame with little else to do.</summary>
-    public void AllocateCaches() => textImages.AllocateCaches();
+    public void AllocateCacheMemory() => textImages.AllocateCacheMemory();
 
     /// <summary>Call this after textures were freed, because Skia may have freed its cached letters at the same time.</summary>
     public void MarkGlyphCachePurged() => textImages.MarkGlyphCachePurged();

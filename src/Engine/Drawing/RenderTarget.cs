@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();
-    private readonly NewTextLimiter newTextLimiter = new();
+    private readonly TextPerFrameLimiter textPerFrameLimiter = new();
     private Vector2 frameSize;
     private bool canDeferTextAndTextures;
     private Rasterizer rasterizer;
@@ -29,7 +29,7 @@ internal sealed class RenderTarget : IDisposable
 
     public SKSurface Surface { get; private set; }
 
-    public Dictionary<SpriteSheet, float> DrawnFractionOfSheets => displayList.SpriteParts
+    public Dictionary<SpriteSheet, float> DrawnFractionBySheet => displayList.SpriteParts
         .Select(static spritePart => (spritePart.Texture.Sheet, spritePart.Source)).Distinct()
         .GroupBy(static spritePart => spritePart.Sheet, static spritePart => spritePart.Source.Width * spritePart.Source.Height)
         .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
@@ -48,7 +48,7 @@ internal sealed class RenderTarget : IDisposable
         changeDetector = new FrameChangeDetector(pixelSize);
         backgroundCache?.Dispose();
         backgroundCache = new BackgroundCache(Context, pixelSize);
-        painter = new Painter(displayList, changeDetector, Textures, newTextLimiter, pixelSize);
+        painter = new Painter(displayList, changeDetector, Textures, textPerFrameLimiter, pixelSize);
     }
 
     public static SKSurface CreateOffscreenSurface(GRContext? context, Vector2 pixelSize)
@@ -75,18 +75,18 @@ internal sealed class RenderTarget : IDisposable
         changeDetector.BeginFrame();
         if (rasterizer.NeedsFullRedraw) changeDetector.MarkWholeFrameChanged();
         canDeferTextAndTextures = isGameFrame && Context != null;
-        newTextLimiter.BeginFrame(canDeferTextAndTextures);
+        textPerFrameLimiter.BeginFrame(canDeferTextAndTextures);
         return painter;
     }
 
     public bool DrawChangedParts()
     {
         var parts = changeDetector.FindChangedAreas();
-        if (changeDetector.ConsecutiveLargeChanges == 0) rasterizer.AllocateCaches();
+        if (changeDetector.ConsecutiveLargeChangeCount == 0) rasterizer.AllocateCacheMemory();
         if (parts.IsEmpty) return false;
-        rasterizer.PrepareFrame(displayList, canDeferTextAndTextures, hasMostOfFrameJustChanged: changeDetector.ConsecutiveLargeChanges == 1);
-        backgroundCache.Update(displayList, rasterizer, changeDetector.ConsecutiveLargeChanges);
-        foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CachedCommandCount.., part, backgroundCache.Surface);
+        rasterizer.PrepareFrame(displayList, canDeferTextAndTextures, hasMostOfFrameJustChanged: changeDetector.ConsecutiveLargeChangeCount == 1);
+        backgroundCache.Update(displayList, rasterizer, changeDetector.ConsecutiveLargeChangeCount);
+        foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CachedDrawCommandCount.., part, backgroundCache.Surface);
         return true;
     }
 

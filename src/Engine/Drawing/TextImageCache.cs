@@ -33,14 +33,14 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     /// <summary>The cache image is filled with texts from left to right, row by row.</summary>
     private float nextTextLeft, nextTextTop, currentRowBottom;
 
-    /// <summary>Call this after Skia has freed its glyph cache, so that <see cref="AllocateCaches"/> allocates it again.</summary>
+    /// <summary>Call this after Skia has freed its glyph cache, so that <see cref="AllocateCacheMemory"/> allocates it again.</summary>
     public void MarkGlyphCachePurged() => isGlyphCacheAllocated = false;
 
     /// <summary>
     /// Allocates the surface and Skia's glyph cache, which takes longer than drawing text. Call this in a frame with little else to do,
     /// as during a scene transition.
     /// </summary>
-    public void AllocateCaches()
+    public void AllocateCacheMemory()
     {
         CreateSurfaceIfMissing();
         if (isGlyphCacheAllocated || cachedTextAreas.Count > 0) return;

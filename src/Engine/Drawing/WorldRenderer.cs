@@ -31,7 +31,7 @@ public sealed class WorldRenderer : IDisposable
     public bool HasNewFrame { get; private set; }
 
     /// <summary>True if the game is drawn, or may be drawn later. Otherwise purely visual effects can be skipped.</summary>
-    public bool CanDraw => renderTarget != null || world.Assets.HasImages;
+    public bool NeedsVisualEffects => renderTarget != null || world.Assets.HasImages;
 
     /// <summary>
     /// Sets the surface to draw on. Null ends drawing. The caller owns the surface, flushes it, and must keep its content between frames.
@@ -46,7 +46,7 @@ public sealed class WorldRenderer : IDisposable
             renderTarget = null;
         }
         if (surface == null) return;
-        using (world.Enter()) Screen.Current.PixelSize = surfaceSize;
+        using (world.Enter()) Screen.Current.SizeInPixels = surfaceSize;
         if (renderTarget == null) renderTarget = new RenderTarget(context, surface, surfaceSize);
         else renderTarget.SetSurface(surface, surfaceSize);
     }
@@ -75,7 +75,7 @@ public sealed class WorldRenderer : IDisposable
             SaveAsPng(renderTarget.Surface, file);
             return;
         }
-        Vector2 size = Screen.Current.PixelSize;
+        Vector2 size = Screen.Current.SizeInPixels;
         using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         SetSurface(memory, null, size);
         SaveScreenshot(file);
@@ -96,7 +96,7 @@ public sealed class WorldRenderer : IDisposable
     /// <summary>
     /// The sheets used in the last frame, with the fraction of each sheet's area that was drawn. Helps to decide which sprites belong on one sheet.
     /// </summary>
-    public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionOfSheets => renderTarget?.DrawnFractionOfSheets ?? [];
+    public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionBySheet => renderTarget?.DrawnFractionBySheet ?? [];
 
     /// <summary>Sheets that weren't preloaded, so that a frame had to wait for them.</summary>
     public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => renderTarget?.Textures.SpriteSheetsLoadedOnDemand ?? [];

@@ -85,7 +85,7 @@ internal sealed class AccidentalPressFilter
 
         // 3. Ignore a second click on a button that costs something. Otherwise, the player would pay twice.
         var isSameTarget = press.Target == lastIntendedClick.Target;
-        if (isSameTarget && press.HasCost) return false;
+        if (isSameTarget && press.IsOnCostlyButton) return false;
 
         // 4. Accept the press if the player has had enough time to notice what the last click has changed.
         if (Now - lastIntendedClick.PressTime >= SecondsToNoticeChange) return true;
@@ -103,7 +103,7 @@ internal sealed class AccidentalPressFilter
         if (HitsNewTargetAtSamePosition(press))
         {
             // The player may not have noticed that the target at this position has changed. Accept the press anyway if it costs nothing and switches nothing.
-            if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
+            if (!press.IsOutsideInterface && !press.IsOnCostlyButton && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
@@ -111,7 +111,7 @@ internal sealed class AccidentalPressFilter
         // A press counts as hurried if it follows the last one quickly. After a swipe (lastPress is null), the time limit is longer, because the player may go
         // on swiping.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
-        return press.HasCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
+        return press.IsOnCostlyButton && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
 
     /// <summary>True if the target has changed while the player keeps pressing at one position. The player may not have noticed the change.</summary>
@@ -129,15 +129,15 @@ internal sealed class AccidentalPressFilter
             || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 
         /// <summary>True if the press is on the board or the map, where it may use a booster or start a level.</summary>
-        public bool IsInWorld => TouchedObject is not Element;
+        public bool IsOutsideInterface => TouchedObject is not Element;
 
         /// <summary>True if the target is a button that spends something, or that belongs to an offer.</summary>
-        public bool HasCost => Target is Button button && (button.HasCost || IsInOfferWindow(button));
+        public bool IsOnCostlyButton => Target is Button button && (button.HasCost || IsInOfferWindow(button));
 
         /// <summary>True if a second press on the target would undo the first.</summary>
         public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
-        public bool MaySpendResources => IsInWorld || HasCost;
+        public bool MaySpendResources => IsOutsideInterface || IsOnCostlyButton;
 
         public double TargetVisibleSince => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
 

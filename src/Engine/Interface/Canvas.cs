@@ -42,7 +42,7 @@ public class Canvas : Element
         }
     }
 
-    public Point AppWindowPixelSize => Screen.Current.PixelSize;
+    public Point AppWindowPixelSize => Screen.Current.SizeInPixels;
 
     public float PixelsPerUnit => Screen.Current.PixelsPerUnit;
 
@@ -53,7 +53,7 @@ public class Canvas : Element
             base.UpdateLayout(parentElement);
             return;
         }
-        var safeInsets = Screen.Current.SafeInsets;
+        var safeInsets = Screen.Current.SafeAreaInsets;
         var availableSize = AppWindowPixelSize - (safeInsets.Left + safeInsets.Right, safeInsets.Top + safeInsets.Bottom);
         SetLayoutSize((MathF.Min(availableSize.X / PixelsPerUnit, maxWidth), availableSize.Y / PixelsPerUnit));
     }
@@ -61,7 +61,7 @@ public class Canvas : Element
     private protected override Matrix3x2 ComputeWorldMatrix()
     {
         if (IsInsideAnotherCanvas) return base.ComputeWorldMatrix();
-        var safeInsets = Screen.Current.SafeInsets;
+        var safeInsets = Screen.Current.SafeAreaInsets;
         var centre = new Vector2(safeInsets.Left + AppWindowPixelSize.X - safeInsets.Right, safeInsets.Top + AppWindowPixelSize.Y - safeInsets.Bottom) / 2;
         // Flip the y axis: it points down in screen pixels, but up in scene objects.
         return Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit) * Matrix3x2.CreateTranslation(centre);

@@ -16,7 +16,7 @@ public sealed partial class Screen
         ObjectUnderPointer = element ?? FindWorldObjectAt(position);
 
         UpdateHover();
-        if (input.WheelMovement != 0) HandleWheel(input.WheelMovement);
+        if (input.WheelMovement != 0) HandleMouseWheel(input.WheelMovement);
         if (input.WasPointerPressed()) HandlePress(position);
         else if (input.IsPointerHeld() || input.WasPointerReleased()) PressFilter.RecordMove(position);
         if (currentGesture?.Move(position) == false) currentGesture = null;
@@ -40,9 +40,9 @@ public sealed partial class Screen
         if (newHandler != null) SafeCall.Run(newHandler.Enter);
     }
 
-    private void HandleWheel(float steps)
+    private void HandleMouseWheel(float steps)
     {
-        if (PressGesture.FindHandler<IWheelHandler>(ObjectUnderPointer) is { } wheel) SafeCall.Run(() => wheel.HandleWheel(steps));
+        if (PressGesture.FindHandler<IMouseWheelHandler>(ObjectUnderPointer) is { } wheel) SafeCall.Run(() => wheel.HandleMouseWheel(steps));
     }
 
     private void HandlePress(Point position)

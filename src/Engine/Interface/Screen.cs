@@ -14,7 +14,7 @@ public sealed partial class Screen
     private readonly List<CanvasRenderer> canvases = [];
 
     private readonly List<TouchArea> touchAreas = [];
-    private Point pixelSize = referenceWindowSize;
+    private Point sizeInPixels = referenceWindowSize;
     private Border safe;
 
     public static Screen Current => current.Value;
@@ -22,22 +22,22 @@ public sealed partial class Screen
     internal AccidentalPressFilter PressFilter { get; } = new();
 
     /// <summary>The size of the app window in pixels. Tests and headless runs, which have no window, can set any size.</summary>
-    public Point PixelSize
+    public Point SizeInPixels
     {
-        get => pixelSize;
+        get => sizeInPixels;
         set
         {
-            if (pixelSize == value) return;
-            pixelSize = value;
+            if (sizeInPixels == value) return;
+            sizeInPixels = value;
             InvalidateLayout();
         }
     }
 
     /// <summary>Screen pixels per interface unit, chosen so that <see cref="referenceWindowSize"/> fits into the app window.</summary>
-    public float PixelsPerUnit => MathF.Min(pixelSize.X / referenceWindowSize.X, pixelSize.Y / referenceWindowSize.Y);
+    public float PixelsPerUnit => MathF.Min(sizeInPixels.X / referenceWindowSize.X, sizeInPixels.Y / referenceWindowSize.Y);
 
     /// <summary>The space at the edges of the screen that the device's notches and system bars cover, in pixels.</summary>
-    public Border SafeInsets
+    public Border SafeAreaInsets
     {
         get => safe;
         set

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>Shows content that is too tall to fit. The player scrolls it by dragging or with the mouse wheel.</summary>
-public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHandler
+public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPressHandler
 {
     private const float DistancePerWheelStep = 90;
 
@@ -30,7 +30,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         {
             field = value;
             Add(value);
-            if (value.Anchor == Anchor.Centre) value.Anchor = Anchor.TopEdge;
+            if (value.Anchor == Anchor.Centre) value.Anchor = Anchor.StretchAlongTop;
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
     }
 
     /// <summary>The scroll position: 1 at the start of the content, 0 at its end.</summary>
-    public float ScrollPosition
+    public float RemainingScrollFraction
     {
         get => MaxScrollOffset <= 0 ? 1 : 1 - Math.Clamp(ScrollOffset / MaxScrollOffset, 0, 1);
         set
@@ -70,7 +70,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
     {
         if (thumbSprite == null || thumbAlpha <= 0 || MaxScrollOffset <= 0) return;
         var length = MathF.Max(thumbSprite.Size.Y, Height * Height / (Height + MaxScrollOffset));
-        var top = (1 - ScrollPosition) * (Height - length);
+        var top = (1 - RemainingScrollFraction) * (Height - length);
         painter.DrawNineSliceSprite(thumbSprite, SKRect.Create(6, top, thumbSprite.Size.X, length), Color.White.WithAlpha(thumbAlpha));
     }
 
@@ -94,7 +94,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
 
     void IDragHandler.DragEnd(Touch touch) => isDragged = false;
 
-    void IWheelHandler.HandleWheel(float steps)
+    void IMouseWheelHandler.HandleMouseWheel(float steps)
     {
         scrollSpeed = 0;
         ScrollOffset = Math.Clamp(ScrollOffset - steps * DistancePerWheelStep, 0, MaxScrollOffset);

@@ -43,9 +43,9 @@ public interface IDropHandler
     void Drop(Touch touch, SceneObject dragged);
 }
 
-public interface IWheelHandler
+public interface IMouseWheelHandler
 {
-    void HandleWheel(float steps);
+    void HandleMouseWheel(float steps);
 }
 
 public interface IHoverHandler

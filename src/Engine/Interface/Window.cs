@@ -30,7 +30,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
 
     public bool IsClosing => isClosing;
 
-    internal override SKRect DrawnScreenBounds => new(0, 0, Screen.Current.PixelSize.X, Screen.Current.PixelSize.Y);
+    internal override SKRect DrawnScreenBounds => new(0, 0, Screen.Current.SizeInPixels.X, Screen.Current.SizeInPixels.Y);
 
     public override bool Contains(Point pixel) => true;
 

@@ -17,7 +17,7 @@ internal sealed class AutomationSteps
     public Func<string, IEnumerator>? FindStep(string stepName) => stepName switch
     {
         "wait" => WaitSeconds,
-        "later" => ShiftClock,
+        "later" => AdvanceClock,
         "tap" => TapObjectOrPosition,
         "scroll" => ScrollToObject,
         "drag" => DragBetweenPositions,
@@ -25,16 +25,16 @@ internal sealed class AutomationSteps
         "type" => TypeText,
         "until" => WaitUntilVisible,
         "gone" => WaitUntilHidden,
-        "play" => PlayMoves,
+        "play" => PlayAutomatically,
         "set" => SetStoredValue,
         "expect" => ExpectStoredValue,
         "see" => ExpectVisible,
         "shot" => SaveScreenshot,
-        "names" => _ => CreateStep(() => Console.WriteLine(string.Join('\n', ScreenInspector.DescribeTouchableObjects()))),
+        "names" => _ => CreateInstantStep(() => Console.WriteLine(string.Join('\n', ScreenInspector.DescribeTouchableObjects()))),
         "write" => WriteTextFile,
-        "allow" => text => CreateStep(() => Script.AllowError(text)),
-        "restart" => hours => CreateStep(() => Script.RequestRestart(hours.Length == 0 ? TimeSpan.Zero : ParseHours(hours))),
-        "quit" => _ => CreateStep(Script.RequestQuit),
+        "allow" => text => CreateInstantStep(() => Script.AllowError(text)),
+        "restart" => hours => CreateInstantStep(() => Script.RequestRestart(hours.Length == 0 ? TimeSpan.Zero : ParseHours(hours))),
+        "quit" => _ => CreateInstantStep(Script.RequestQuit),
         _ => null,
     };
 
@@ -51,7 +51,7 @@ internal sealed class AutomationSteps
         yield return Wait.RealSeconds(ParseNumbers(seconds, 1)[0]);
     }
 
-    private static IEnumerator ShiftClock(string hours)
+    private static IEnumerator AdvanceClock(string hours)
     {
         World.Clock.ShiftWallClock(ParseHours(hours));
         yield return null;
@@ -139,27 +139,27 @@ internal sealed class AutomationSteps
         }
     }
 
-    private static IEnumerator PlayMoves(string moves)
+    private static IEnumerator PlayAutomatically(string moves)
     {
         if (World.AutoPlayModesByName.TryGetValue(moves, out var autoPlayer))
         {
             yield return autoPlayer();
             yield break;
         }
-        var player = World.PlayLevelAutomatically ?? throw new ScriptException("this scene has no moves to play");
+        var player = World.PlayMovesAutomatically ?? throw new ScriptException("this scene has no moves to play");
         yield return player(moves.Length == 0 ? null : (int)ParseNumbers(moves, 1)[0]);
     }
 
     private static IEnumerator SetStoredValue(string keyAndValue)
     {
         var (key, value) = SplitFirstWord(keyAndValue);
-        return CreateStep(() => World.Store.SetFromText(key, value));
+        return CreateInstantStep(() => World.Store.SetFromText(key, value));
     }
 
     private static IEnumerator ExpectStoredValue(string keyAndValue)
     {
         var (key, value) = SplitFirstWord(keyAndValue);
-        return CreateStep(() =>
+        return CreateInstantStep(() =>
         {
             var storedValue = World.Store.GetAsText(key);
             if (storedValue != value.Trim('"') && (storedValue != null || value.Length > 0)) throw new ScriptException($"{key} is {storedValue ?? "missing"}");
@@ -169,7 +169,7 @@ internal sealed class AutomationSteps
     private static IEnumerator ExpectVisible(string arguments)
     {
         var (name, text) = SplitFirstWord(arguments);
-        return CreateStep(() =>
+        return CreateInstantStep(() =>
         {
             if (ExplainWhyTextNotVisible(name, text) is { } reason) throw new ScriptException(reason);
         });
@@ -186,7 +186,7 @@ internal sealed class AutomationSteps
     private static IEnumerator WriteTextFile(string arguments)
     {
         var (file, text) = SplitFirstWord(arguments);
-        return CreateStep(() => File.WriteAllText(CreateFolderFor(Path.Combine(World.DataFolder, file)), text.Replace("\\n", "\n")));
+        return CreateInstantStep(() => File.WriteAllText(CreateFolderFor(Path.Combine(World.DataFolder, file)), text.Replace("\\n", "\n")));
     }
 
     private IEnumerator SaveScreenshot(string file)
@@ -204,7 +204,7 @@ internal sealed class AutomationSteps
 
     private static TimeSpan ParseHours(string text) => TimeSpan.FromHours(ParseNumbers(text, 1)[0]);
 
-    private static IEnumerator CreateStep(Action action)
+    private static IEnumerator CreateInstantStep(Action action)
     {
         action();
         yield break;

@@ -51,7 +51,7 @@ internal static class LayoutCheck
     /// <summary>Describes how far an element sticks out of the app window. Null if it doesn't, or if it is clipped or completely off-screen.</summary>
     private static string? DescribeScreenOverflow(Element element, SKRect area)
     {
-        var windowSize = Screen.Current.PixelSize;
+        var windowSize = Screen.Current.SizeInPixels;
         if (ScreenInspector.GetParentElements(element).Any(parentElement => parentElement.ClipsContent)
             || !area.IntersectsWith(RectFromCorners(default, windowSize))) return null;
         return GetOverflow(area, windowSize) is > MaxIgnoredOverflow and var overflow ? $"sticks out of the app window by {overflow:0}" : null;

@@ -65,8 +65,8 @@ public static class ScreenInspector
     /// Whether a text contains the searched text. Persian and Latin digits count as equal, and invisible characters such as the zero-width non-joiner are
     /// ignored.
     /// </summary>
-    public static bool ContainsText(string visibleText, string searchedText) =>
-        Normalize(visibleText).Contains(Normalize(searchedText), StringComparison.Ordinal);
+    public static bool ContainsText(string visibleText, string textToFind) =>
+        Normalize(visibleText).Contains(Normalize(textToFind), StringComparison.Ordinal);
 
     private static string Normalize(string text)
     {
@@ -102,7 +102,7 @@ public static class ScreenInspector
         if (GetScreenCentre(sceneObject) is not { } centre) return $"{sceneObject} isn't visible to any camera";
         if (GetParentElements(sceneObject).Any(parentElement => parentElement.ClipsContent && !parentElement.Contains(centre)))
             return $"{sceneObject} is scrolled out of view";
-        var size = Screen.Current.PixelSize;
+        var size = Screen.Current.SizeInPixels;
         return centre.X >= 0 && centre.Y >= 0 && centre.X < size.X && centre.Y < size.Y ? null : $"{sceneObject} is outside the screen";
     }
 

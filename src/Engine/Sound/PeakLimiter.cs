@@ -11,7 +11,7 @@ public sealed class PeakLimiter
     private const float LookAheadSeconds = 0.004f, ReleaseSeconds = 0.12f;
 
     private float[] delayBuffer = [];
-    private int delayBufferIndex, peakHoldFrames;
+    private int delayBufferIndex, remainingPeakHoldFrames;
     private float trackedPeak, currentGain = 1;
 
     /// <param name="samples">Samples with interleaved channels. Values outside the normal range from -1 to 1 are allowed, and are reduced to fit into
@@ -39,8 +39,8 @@ public sealed class PeakLimiter
     /// <summary>Follows the loudest peak: rises to it at once, holds it until it has left the delay buffer, and then falls slowly.</summary>
     private void TrackPeak(float loudest, int framesToHold, float releaseFactor)
     {
-        if (loudest >= trackedPeak) (trackedPeak, peakHoldFrames) = (loudest, framesToHold);
-        else if (peakHoldFrames > 0) peakHoldFrames--;
+        if (loudest >= trackedPeak) (trackedPeak, remainingPeakHoldFrames) = (loudest, framesToHold);
+        else if (remainingPeakHoldFrames > 0) remainingPeakHoldFrames--;
         else trackedPeak += (loudest - trackedPeak) * releaseFactor;
     }
 

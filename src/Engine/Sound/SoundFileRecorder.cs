@@ -21,7 +21,7 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
     public IPlayingSound Start(SoundClip clip, bool loop, float volume, float pitch, float startSeconds)
     {
         OnSoundStarted?.Invoke((double)writtenBytes / (SampleRate * ChannelCount * sizeof(short)), clip, volume);
-        var voice = new PlayingSound(clip, loop, startSeconds) { Pitch = pitch, Volume = volume, CurrentVolume = volume };
+        var voice = new PlayingSound(clip, loop, startSeconds) { Pitch = pitch, TargetVolume = volume, CurrentVolume = volume };
         playingSounds.Add(voice);
         return voice;
     }
@@ -30,7 +30,7 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
     public void StopAllSounds() => playingSounds.ForEach(static voice => voice.Stop());
 
     /// <summary>Mixes and writes the sound of one frame. Call this after each frame of the game.</summary>
-    public void RecordFrame()
+    public void RecordFrameSound()
     {
         if (writtenBytes == 0) file.Write(new byte[WaveFile.HeaderLength]);
         Array.Clear(frameSamples);
@@ -55,13 +55,13 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
         private double samplePosition = startSeconds * clip.SampleRate;
         private bool isStopping;
 
-        public float Volume { get; set; }
+        public float TargetVolume { get; set; }
         public float Pitch { get; set; }
 
-        /// <summary>The volume at the moment, which moves towards <see cref="Volume"/> in small steps.</summary>
+        /// <summary>The volume at the moment, which moves towards <see cref="TargetVolume"/> in small steps.</summary>
         public float CurrentVolume { get; set; }
 
-        public void SetVolumeAndPitch(float volume, float pitch) => (Volume, Pitch) = (volume, pitch);
+        public void SetVolumeAndPitch(float volume, float pitch) => (TargetVolume, Pitch) = (volume, pitch);
 
         public void Stop() => isStopping = true;
 
@@ -70,7 +70,8 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
         {
             var samplesPerChannel = samples.Length / clip.ChannelCount;
             var startVolume = CurrentVolume;
-            CurrentVolume += Math.Clamp((isStopping ? 0 : Volume) - CurrentVolume, -ISoundDevice.MaxVolumeChangePerFrame, ISoundDevice.MaxVolumeChangePerFrame);
+            CurrentVolume += Math.Clamp(
+                (isStopping ? 0 : TargetVolume) - CurrentVolume, -ISoundDevice.MaxVolumeChangePerFrame, ISoundDevice.MaxVolumeChangePerFrame);
             for (var i = 0; i < frameSamples.Length; i += ChannelCount, samplePosition += (double)Pitch * clip.SampleRate / SampleRate)
             {
                 if (loop && samplePosition >= samplesPerChannel) samplePosition -= samplesPerChannel;

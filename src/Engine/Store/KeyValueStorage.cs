@@ -25,7 +25,7 @@ public class KeyValueStorage : IDisposable
 
     public bool HasKey(string key) => valuesByKey.ContainsKey(key);
 
-    public bool IsText(string key) => valuesByKey.GetValueOrDefault(key) is string;
+    public bool HasTextValue(string key) => valuesByKey.GetValueOrDefault(key) is string;
 
     public void Set(string key, int value) => SetOrDelete(key, value);
     public void Set(string key, float value) => SetOrDelete(key, value);

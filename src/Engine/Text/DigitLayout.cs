@@ -43,7 +43,7 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
         foreach (ref var line in Lines.AsSpan()) line = line with { Width = width };
         FontSize = fontSize;
         Size = (width, fontSize * lineHeight);
-        TextHash = HashCode.Combine(string.GetHashCode(text), fontSize, lineHeight);
+        LayoutHash = HashCode.Combine(string.GetHashCode(text), fontSize, lineHeight);
         return this;
     }
 }

@@ -68,9 +68,9 @@ public static partial class PersianText
     }
 
     /// <summary>Whether a text contains the searched words, in any spelling. A search without letters or digits, such as «★★★», must match exactly.</summary>
-    public static bool MatchesSearch(string text, string searchedText) => NormalizeForSearch(searchedText) is { Length: > 0 } searchedLetters
+    public static bool MatchesSearch(string text, string query) => NormalizeForSearch(query) is { Length: > 0 } searchedLetters
         ? NormalizeForSearch(text).Contains(searchedLetters, StringComparison.Ordinal)
-        : searchedText.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);
+        : query.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);
 
     /// <summary>Replaces the variants of a letter, which players type interchangeably, with a single form.</summary>
     private static char ReplaceLetterVariant(char letter) => letter switch

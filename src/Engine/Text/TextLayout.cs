@@ -26,13 +26,13 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
-    /// <summary>The number of the last frame that drew this text. <see cref="NewTextLimiter"/> may delay text that wasn't drawn recently.</summary>
+    /// <summary>The number of the last frame that drew this text. <see cref="TextPerFrameLimiter"/> may delay text that wasn't drawn recently.</summary>
     internal int LastDrawnFrame { get; set; }
 
     internal TextLine[] Lines { get; private protected set; }
 
     /// <summary>A hash of the text and its layout settings.</summary>
-    internal int TextHash { get; private protected set; }
+    internal int LayoutHash { get; private protected set; }
 
     /// <summary>For text fields only: the position and line of the cursor before each character, and after the last one.</summary>
     public IReadOnlyList<(float X, int Line)> CursorPositions { get; }
@@ -53,9 +53,9 @@ public class TextLayout
         {
             foreach (var line in part.Lines) lines.Add(line with { Baseline = height + line.Baseline });
             height += part.Size.Y;
-            hash = HashCode.Combine(hash, part.TextHash);
+            hash = HashCode.Combine(hash, part.LayoutHash);
         }
-        return new TextLayout(parts[0].FontSize, [.. lines], height, null, null) { TextHash = hash };
+        return new TextLayout(parts[0].FontSize, [.. lines], height, null, null) { LayoutHash = hash };
     }
 
     internal readonly record struct LayoutSettings(string Text, TextMode Mode, float FontSize, float LineHeight, float MaxWidth);
@@ -74,7 +74,7 @@ public class TextLayout
             if (!olderLayouts.TryGetValue(key, out layout))
             {
                 layout = Typesetter.CreateLayout(key);
-                layout.TextHash = HashCode.Combine(key.Text, key.Mode, key.FontSize, key.LineHeight, key.MaxWidth);
+                layout.LayoutHash = HashCode.Combine(key.Text, key.Mode, key.FontSize, key.LineHeight, key.MaxWidth);
             }
             if (recentLayouts.Count >= LayoutsPerGeneration) (recentLayouts, olderLayouts) = ([], recentLayouts);
             return recentLayouts[key] = layout;

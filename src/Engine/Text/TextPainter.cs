@@ -21,7 +21,7 @@ internal sealed class TextPainter
     /// <param name="scale">Draws the letters larger or smaller than in the layout.</param>
     public void Draw(Painter painter, TextLayout layout, TextStyle style, Color color, SKRect box, TextAlign align, float verticalAlign, float scale = 1)
     {
-        if (!painter.TryReserveText(layout)) return;
+        if (!painter.TryAddTextToFrame(layout)) return;
         var top = box.Top + (box.Height - layout.Size.Y * scale) * verticalAlign;
         var margin = style.OutlineWidth + style.ShadowDistance + layout.FontSize * scale * 0.4f;
         var size = layout.Size * scale;

@@ -8,8 +8,8 @@ namespace Tarnvik.Engine;
 internal static partial class Typesetter
 {
     /// <summary>How far the middle of a word or of a digit is above the baseline, as a fraction of the font size. Used to centre text vertically.</summary>
-    private const float WordCentreHeight = 0.27f;
-    private const float DigitCentreHeight = 0.34f;
+    private const float WordCentreAboveBaseline = 0.27f;
+    private const float DigitCentreAboveBaseline = 0.34f;
 
     private static readonly PerWorldValue<TextBlock> reusedTextBlock = new(() => new TextBlock());
 
@@ -45,7 +45,7 @@ internal static partial class Typesetter
     }
 
     private static float CalculateBaseline(int lineIndex, in TextLayout.LayoutSettings settings, string text) =>
-        ((lineIndex + 0.5f) * settings.LineHeight + (text.Any(char.IsLetter) ? WordCentreHeight : DigitCentreHeight)) * settings.FontSize;
+        ((lineIndex + 0.5f) * settings.LineHeight + (text.Any(char.IsLetter) ? WordCentreAboveBaseline : DigitCentreAboveBaseline)) * settings.FontSize;
 
     private static TextLayout LayOutPersianText(TextLayout.LayoutSettings settings)
     {

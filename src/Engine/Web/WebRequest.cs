@@ -21,7 +21,7 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     public float SimulatedDelaySeconds { get; init; }
 
     /// <summary>The URL to which the connection forwarded the request. Null if it wasn't forwarded.</summary>
-    public string? ForwardedUrl { get; init; }
+    public string? ForwardedToUrl { get; init; }
 }
 
 /// <summary>A request that has been sent. Coroutines can yield it to wait for the response.</summary>
@@ -43,7 +43,7 @@ public sealed class WebRequest(string method, string url) : IWait
     /// <summary>
     /// The URL that the request was really sent to. Differs from <see cref="Url"/> if the request was forwarded, for example to a local server.
     /// </summary>
-    public string FinalUrl => response.ForwardedUrl ?? url;
+    public string FinalUrl => response.ForwardedToUrl ?? url;
 
     public int Status => response.Status;
     public string Error => response.Error ?? "";

@@ -18,7 +18,7 @@ public sealed class Animator : Component, ILateUpdate
     private readonly HashSet<string> enabledIdleClips = [];
     private readonly Dictionary<string, float> parameters = [];
     private AnimationClip? currentClip;
-    private float clipSeconds;
+    private float secondsSinceClipStart;
     private int nextEventIndex;
 
     public string CurrentClipName { get; private set; } = "";
@@ -72,7 +72,7 @@ public sealed class Animator : Component, ILateUpdate
     {
         currentClip = clip;
         CurrentClipName = name;
-        clipSeconds = 0;
+        secondsSinceClipStart = 0;
         nextEventIndex = 0;
         clip.ApplyPose(Object, 0);
     }
@@ -80,10 +80,10 @@ public sealed class Animator : Component, ILateUpdate
     public void LateUpdate()
     {
         if (currentClip is not { } clip) return;
-        clipSeconds += World.Current.Clock.DeltaTime;
-        var isOver = clipSeconds >= clip.DurationSeconds;
-        clip.ApplyPose(Object, isOver && !clip.IsLooping ? clip.DurationSeconds : clip.DurationSeconds > 0 ? clipSeconds % clip.DurationSeconds : 0);
-        while (nextEventIndex < clip.Events.Length && clip.Events[nextEventIndex].Seconds <= clipSeconds)
+        secondsSinceClipStart += World.Current.Clock.DeltaTime;
+        var isOver = secondsSinceClipStart >= clip.DurationSeconds;
+        clip.ApplyPose(Object, isOver && !clip.IsLooping ? clip.DurationSeconds : clip.DurationSeconds > 0 ? secondsSinceClipStart % clip.DurationSeconds : 0);
+        while (nextEventIndex < clip.Events.Length && clip.Events[nextEventIndex].Seconds <= secondsSinceClipStart)
         {
             OnClipEvent?.Invoke(clip.Events[nextEventIndex++].Name);
             if (currentClip != clip) return;
@@ -94,7 +94,7 @@ public sealed class Animator : Component, ILateUpdate
             PlayIdleClip();
             return;
         }
-        clipSeconds %= Math.Max(clip.DurationSeconds, 0.001f);
+        secondsSinceClipStart %= Math.Max(clip.DurationSeconds, 0.001f);
         nextEventIndex = 0;
     }
 }

@@ -6,7 +6,7 @@ public sealed class Clock
     public const double FrameSeconds = 1 / 60.0;
 
     /// <summary>The factors that change the speed of the game time. Each has a name, so that a pause and a tutorial can set theirs independently.</summary>
-    private readonly Dictionary<string, float> timeFactors = [];
+    private readonly Dictionary<string, float> timeScaleFactors = [];
 
     /// <summary>In tests and scripts, the wall clock starts at this time and advances with the frames. Null to use the computer's clock.</summary>
     private readonly DateTime? simulatedStartTime;
@@ -39,11 +39,11 @@ public sealed class Clock
     /// <summary>Iran's UTC offset, the same all year. Simulated clocks use it, so that dates don't depend on the computer's time zone.</summary>
     public static TimeSpan TehranUtcOffset => TimeSpan.FromHours(3.5);
 
-    public void SetTimeFactor(string name, float factor)
+    public void SetTimeScaleFactor(string name, float factor)
     {
-        if (factor == 1) timeFactors.Remove(name);
-        else timeFactors[name] = factor;
-        TimeScale = timeFactors.Values.Aggregate(1f, (product, otherFactor) => product * otherFactor);
+        if (factor == 1) timeScaleFactors.Remove(name);
+        else timeScaleFactors[name] = factor;
+        TimeScale = timeScaleFactors.Values.Aggregate(1f, (product, otherFactor) => product * otherFactor);
     }
 
     /// <summary>Moves the wall clock, as if the player had changed the device's time.</summary>
@@ -51,9 +51,9 @@ public sealed class Clock
 
     public void SetLocalTime(DateTime localTime) => wallClockShift += localTime - LocalTime;
 
-    internal void ResetTimeFactors()
+    internal void ResetTimeScaleFactors()
     {
-        timeFactors.Clear();
+        timeScaleFactors.Clear();
         TimeScale = 1;
     }
 

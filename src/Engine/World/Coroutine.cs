@@ -93,7 +93,7 @@ public sealed class Coroutine : IWait
         if (IsDone) return;
         IsDone = true;
         DisposeSteps();
-        runner.ResumeWaiters(this);
+        runner.ResumeCoroutinesWaitingFor(this);
     }
 
     private void DisposeSteps()

@@ -27,12 +27,12 @@ public sealed class CoroutineRunner
         return cachedWaits[(seconds, isRealTime)] = new TimedWait(seconds, isRealTime);
     }
 
-    public int RunningCount => running.Count(coroutine => !coroutine.IsDone);
+    public int RunningCoroutineCount => running.Count(coroutine => !coroutine.IsDone);
 
     /// <summary>Starts a coroutine. If the owner's object is inactive, logs a warning and returns null.</summary>
     public Coroutine? Start(Component owner, IEnumerator steps)
     {
-        if (CanStart(owner)) return AddAndRun(new Coroutine(this, owner, steps));
+        if (CanStartCoroutine(owner)) return AddAndRun(new Coroutine(this, owner, steps));
         (steps as IDisposable)?.Dispose();
         return null;
     }
@@ -40,7 +40,7 @@ public sealed class CoroutineRunner
     /// <summary>Starts a coroutine without an owner. Unless it finishes or is stopped, it runs until the game ends.</summary>
     public Coroutine Start(IEnumerator steps) => AddAndRun(new Coroutine(this, null, steps));
 
-    internal static bool CanStart(Component owner)
+    internal static bool CanStartCoroutine(Component owner)
     {
         if (!owner.IsDestroyed && owner.Object.IsActiveInHierarchy) return true;
         Log.Warning($"{owner.Object} is not active, so {owner.GetType().Name} can't start a coroutine.");
@@ -102,7 +102,7 @@ public sealed class CoroutineRunner
     }
 
     /// <summary>Resumes the coroutines that were waiting for <paramref name="ended"/>, so that they continue in this frame and not in the next.</summary>
-    internal void ResumeWaiters(Coroutine ended)
+    internal void ResumeCoroutinesWaitingFor(Coroutine ended)
     {
         for (var i = 0; i < running.Count; i++)
         {

@@ -10,7 +10,7 @@ public sealed class WorldLog
     private const int MaxLines = 2000;
 
     private readonly Queue<LogLine> lines = new(MaxLines);
-    private readonly HashSet<int> reportedObjectIds = [];
+    private readonly HashSet<int> objectIdsWithLoggedError = [];
 
     public IReadOnlyCollection<LogLine> Lines => lines;
     public Action<LogLine>? OnLineWritten { get; set; }
@@ -25,7 +25,7 @@ public sealed class WorldLog
 
     internal void WriteErrorOnce(SceneObject sceneObject, string text)
     {
-        if (reportedObjectIds.Add(sceneObject.Id)) Write(LogLevel.Error, text);
+        if (objectIdsWithLoggedError.Add(sceneObject.Id)) Write(LogLevel.Error, text);
     }
 }
 

@@ -29,7 +29,7 @@ public sealed class ReusableCoroutine
     /// <summary>Starts a new run, which continues at once up to its first yield. If the owner's object is inactive, only logs a warning.</summary>
     public void StartRun()
     {
-        if (!CoroutineRunner.CanStart(owner)) return;
+        if (!CoroutineRunner.CanStartCoroutine(owner)) return;
         var (steps, coroutine) = FindEndedRun() ?? AddRun();
         // A compiler-generated IEnumerable returns itself as its enumerator, so this allocates nothing.
         coroutine.RestartWith(steps.GetEnumerator());

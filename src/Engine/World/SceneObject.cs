@@ -135,9 +135,9 @@ public partial class SceneObject : Entity
         return null;
     }
 
-    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+    public T GetOrAddComponent<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    public T? GetInParents<T>() where T : class
+    public T? FindComponentInSelfOrAncestors<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)
         {
@@ -147,12 +147,12 @@ public partial class SceneObject : Entity
     }
 
     /// <summary>Returns the first component of this type on the object or a descendant, including inactive ones. Null if there is none.</summary>
-    public T? GetInChildren<T>() where T : class
+    public T? FindComponentInSelfOrDescendants<T>() where T : class
     {
         if (Get<T>() is { } ownComponent) return ownComponent;
         foreach (var child in children)
         {
-            if (child.GetInChildren<T>() is { } descendantComponent) return descendantComponent;
+            if (child.FindComponentInSelfOrDescendants<T>() is { } descendantComponent) return descendantComponent;
         }
         return null;
     }

@@ -32,8 +32,8 @@ public sealed class Scenes
     /// <summary>Raised when a scene has been built, before <c>OnStart</c> runs for its components.</summary>
     public Signal SceneLoaded { get; } = new();
 
-    internal ComponentCallList<IUpdate> UpdateCalls { get; } = new();
-    internal ComponentCallList<ILateUpdate> LateUpdateCalls { get; } = new();
+    internal ActiveComponentList<IUpdate> ComponentsToUpdate { get; } = new();
+    internal ActiveComponentList<ILateUpdate> ComponentsToLateUpdate { get; } = new();
     internal RendererList Renderers { get; } = new();
     internal CameraList Cameras { get; } = new();
     internal List<Mask> Masks { get; } = [];
@@ -93,7 +93,7 @@ public sealed class Scenes
     {
         Root.Destroy();
         NotifyDestroyedEntities();
-        world.Clock.ResetTimeFactors();
+        world.Clock.ResetTimeScaleFactors();
         loadedScene = scene;
         Root = new SceneObject("scene");
         scene.Build(Root);
@@ -106,7 +106,7 @@ public sealed class Scenes
         if (component is Renderer renderer) Renderers.Add(renderer);
         if (component is Camera camera) Cameras.Add(camera);
         if (component is Mask mask) Masks.Add(mask);
-        if (component.HasStarted) AddToCallLists(component);
+        if (component.HasStarted) AddToUpdateLists(component);
         else componentsToStart.Add(component);
     }
 
@@ -115,14 +115,14 @@ public sealed class Scenes
         if (component is Renderer renderer) Renderers.Remove(renderer);
         if (component is Camera camera) Cameras.Remove(camera);
         if (component is Mask mask) Masks.Remove(mask);
-        if (component is IUpdate) UpdateCalls.Remove(component);
-        if (component is ILateUpdate) LateUpdateCalls.Remove(component);
+        if (component is IUpdate) ComponentsToUpdate.Remove(component);
+        if (component is ILateUpdate) ComponentsToLateUpdate.Remove(component);
     }
 
-    private void AddToCallLists(Component component)
+    private void AddToUpdateLists(Component component)
     {
-        if (component is IUpdate) UpdateCalls.Add(component);
-        if (component is ILateUpdate) LateUpdateCalls.Add(component);
+        if (component is IUpdate) ComponentsToUpdate.Add(component);
+        if (component is ILateUpdate) ComponentsToLateUpdate.Add(component);
     }
 
     internal void StartNewComponents()
@@ -132,7 +132,7 @@ public sealed class Scenes
             var component = componentsToStart[i];
             if (component.HasStarted || !component.IsActive) continue;
             component.CallOnStart();
-            if (component.IsActive) AddToCallLists(component);
+            if (component.IsActive) AddToUpdateLists(component);
         }
         componentsToStart.Clear();
     }

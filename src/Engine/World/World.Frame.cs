@@ -16,10 +16,10 @@ public sealed partial class World
         Screen.Current.HandleInput();
         Clock.AdvanceFrame();
         Scenes.StartNewComponents();
-        Scenes.UpdateCalls.CallAll(static call => call.Update());
+        Scenes.ComponentsToUpdate.CallOnEachComponent(static call => call.Update());
         Coroutines.ResumeDueCoroutines();
         Tweens.UpdateAll(Clock);
-        Scenes.LateUpdateCalls.CallAll(static call => call.LateUpdate());
+        Scenes.ComponentsToLateUpdate.CallOnEachComponent(static call => call.LateUpdate());
         WorldRenderer.Draw();
         Coroutines.ResumeAtEndOfFrame();
         Scenes.NotifyDestroyedEntities();

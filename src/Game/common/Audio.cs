@@ -29,14 +29,14 @@ public static class Audio
     public static void Play(SoundClip? clip, SoundLevel level = SoundLevel.Usual, float pitch = 1, float delaySeconds = 0) =>
         World.Current.SoundPlayer.Play(clip, GetVolume(level), pitch, delaySeconds);
 
-    public static SoundWhileObjectActive CreateSoundWhileObjectActive(string name, SoundLevel level = SoundLevel.Usual, bool loop = false) =>
+    public static SoundWhileObjectActive CreateSoundComponent(string name, SoundLevel level = SoundLevel.Usual, bool loop = false) =>
         new(World.Current.Assets.GetSound(name), GetVolume(level), loop);
 
     /// <summary>Cross-fades to this music. If the music was played before, it continues where it stopped.</summary>
     public static void PlayMusic(string name) => World.Current.SoundPlayer.PlayMusic(name, MusicVolume);
 
     /// <summary>Creates a component that plays this music while its object is active, then returns to the previous music.</summary>
-    public static MusicWhileObjectActive CreateMusicWhileObjectActive(string name) => new(name, MusicVolume);
+    public static MusicWhileObjectActive CreateMusicComponent(string name) => new(name, MusicVolume);
 
     private static float GetVolume(SoundLevel level) => level switch
     {

@@ -15,7 +15,7 @@ public static class Player
     /// <summary>
     /// Store key of the cup round that the server is expected to report. If the server reports another one, the game resends the player's progress.
     /// </summary>
-    public const string ExpectedServerCupRoundKey = "cupNmber1";
+    public const string CupRoundKnownToServerKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerIdKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
     private const string FootballWinStreakKey = "numberEftekhar", AvatarNumberKey = "Avatar";
@@ -50,7 +50,7 @@ public static class Player
         set
         {
             SetProgress(CupRoundKey, value);
-            Store.Set(ExpectedServerCupRoundKey, value);
+            Store.Set(CupRoundKnownToServerKey, value);
         }
     }
 

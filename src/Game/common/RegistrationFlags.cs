@@ -11,11 +11,11 @@ public static class RegistrationFlags
     /// <summary>Key of a flag that is on until the server has registered the player as a guest.</summary>
     public const string NeedsGuestRegistrationKey = "Guest3";
 
-    public const string StoredOnValue = "ha";
+    public const string FlagOnValue = "ha";
 
-    private const string StoredOffValue = "na";
+    private const string FlagOffValue = "na";
 
-    public static bool IsFlagOn(string flagKey) => World.Current.Store.GetText(flagKey) == StoredOnValue;
+    public static bool IsFlagOn(string flagKey) => World.Current.Store.GetText(flagKey) == FlagOnValue;
 
-    public static void SwitchFlagOff(string flagKey) => World.Current.Store.Set(flagKey, StoredOffValue);
+    public static void SwitchFlagOff(string flagKey) => World.Current.Store.Set(flagKey, FlagOffValue);
 }

@@ -6,12 +6,12 @@ namespace Tarnvik.Feedback;
 public abstract class BoardEffectComponent : Component
 {
     private bool paused;
-    private bool isUnfocused;
+    private bool isAppUnfocused;
 
     protected FieldBoard Board { get; private set; } = null!;
 
     /// <summary>True while the operating system has paused the game, or while its app window doesn't have the focus.</summary>
-    protected bool IsAppInactive => paused || isUnfocused;
+    protected bool IsAppInactive => paused || isAppUnfocused;
 
     /// <summary>True while game time stands still. Visible effects then stay as they are.</summary>
     protected static bool IsGamePaused =>
@@ -47,7 +47,7 @@ public abstract class BoardEffectComponent : Component
 
     protected override void OnFocus(bool focused)
     {
-        isUnfocused = !focused;
-        if (isUnfocused) Clear();
+        isAppUnfocused = !focused;
+        if (isAppUnfocused) Clear();
     }
 }

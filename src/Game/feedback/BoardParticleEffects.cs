@@ -64,7 +64,7 @@ public static class BoardParticleEffects
     }
 
     /// <summary>Shows a flash where a piece breaks. The fragments of the piece are drawn separately.</summary>
-    public static void PlayFragmentFlash(Vector2 position, int colorIndex)
+    public static void PlayPieceBreakFlash(Vector2 position, int colorIndex)
     {
         var tint = GetPieceColor(colorIndex);
         ParticleRenderer.Burst(flashParticles with { Alpha = 0.3f }, position, tint);

@@ -26,14 +26,14 @@ public static class DestructionJuice
     /// <summary>Creates the objects for the effects together with the board, so that the first explosion isn't delayed.</summary>
     public static void Prepare(FieldBoard board)
     {
-        if (!World.Current.WorldRenderer.CanDraw) return;
+        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
         ParticleRenderer.EnsureCreated();
         FlyToGoalEffects.GetOrCreate();
         HapticsGameplayMe.EnsureCreated();
         if (!Enabled) return;
-        board.Object.GetOrAdd<JuiceImpact24>();
-        board.Object.GetOrAdd<DestructionJuiceBoard>();
-        board.Object.GetOrAdd<RainbowImpactAudio38>();
+        board.Object.GetOrAddComponent<JuiceImpact24>();
+        board.Object.GetOrAddComponent<DestructionJuiceBoard>();
+        board.Object.GetOrAddComponent<RainbowImpactAudio38>();
     }
 
     /// <summary>Shows the effects of a special piece that goes off, such as a shaking board, and makes the controller vibrate.</summary>
@@ -43,7 +43,7 @@ public static class DestructionJuice
         if (Enabled && cell.NullIfDestroyed()?.field.NullIfDestroyed() is { } board)
         {
             impact = SafeCall.GetOrDefault((board, cell, isCombo, kind, radius), static strike =>
-                strike.board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(strike.cell!, strike.isCombo, strike.kind, strike.radius), impact);
+                strike.board.Object.GetOrAddComponent<DestructionJuiceBoard>().Impact(strike.cell!, strike.isCombo, strike.kind, strike.radius), impact);
         }
         HapticsGameplayMe.Pulse(isCombo || impact.Gain >= MinGainForComboVibration ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         return impact;
@@ -66,7 +66,7 @@ public static class DestructionJuice
     {
         if (SoundBase.Instance.NullIfDestroyed() is not { } sounds) return;
         if (!PlaySound(board, sounds.colorBombExpl, impact)) sounds.PlayOneShot(sounds.colorBombExpl);
-        SafeCall.Run(static on => on.board.NullIfDestroyed()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(on.clip),
+        SafeCall.Run(static on => on.board.NullIfDestroyed()?.Object.GetOrAddComponent<RainbowImpactAudio38>().Play(on.clip),
             (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 

@@ -4,7 +4,7 @@ namespace Tarnvik.Feedback;
 internal static class Interpolation
 {
     /// <summary>Turns a steady progress from 0 to 1 into one that starts and ends slowly.</summary>
-    public static float SmoothStep(float t) => Easings.Smooth(Math.Clamp(t, 0, 1));
+    public static float SmoothStep(float t) => Easings.SmoothStartAndEnd(Math.Clamp(t, 0, 1));
 
     /// <summary>Returns where <paramref name="value"/> is between the two limits, as a fraction from 0 to 1.</summary>
     public static float InverseLerp(float from, float to, float value) =>

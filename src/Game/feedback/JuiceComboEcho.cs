@@ -40,7 +40,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.stripeAccents) return;
         if (first.NullIfDestroyed()?.square.NullIfDestroyed()?.field.NullIfDestroyed() is not { } board) return;
         SafeCall.TryOrWarn("Juice combo handoff skipped: ", (board, first, second, position, holdTime), static pair =>
-            pair.board.Object.GetOrAdd<JuiceComboEcho>().Begin(pair.first!, pair.second, pair.position, Math.Clamp(pair.holdTime, 0, MaxHoldSeconds)));
+            pair.board.Object.GetOrAddComponent<JuiceComboEcho>().Begin(pair.first!, pair.second, pair.position, Math.Clamp(pair.holdTime, 0, MaxHoldSeconds)));
     }
 
     private bool Begin(Item first, Item? second, Vector2 center, float holdSeconds)

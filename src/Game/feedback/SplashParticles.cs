@@ -5,7 +5,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Shows pieces that burst. If many pieces burst at once, the later ones get fewer particles.</summary>
 public static class SplashParticles
 {
-    private sealed class BurstState
+    private sealed class PieceBurstState
     {
         public double FirstBurstTime = -10;
         public int BurstCount;
@@ -13,9 +13,9 @@ public static class SplashParticles
     }
 
     private const double BurstGroupSeconds = 0.12;
-    private static readonly PerWorldValue<BurstState> burstState = new(() => new BurstState());
+    private static readonly PerWorldValue<PieceBurstState> burstState = new(() => new PieceBurstState());
 
-    public static void ResetBudget() => burstState.Value = new BurstState();
+    public static void ResetBudget() => burstState.Value = new PieceBurstState();
 
     /// <summary>Bursts a normal piece into fragments of its image or, if that isn't possible, into coloured particles.</summary>
     public static void PlayPieceBurst(Vector2 position, int colorIndex, Sprite? sprite)
@@ -29,7 +29,7 @@ public static class SplashParticles
     /// <summary>Shows a flash where a piece has broken into fragments, unless many pieces burst at once.</summary>
     public static void PlayFragmentFlash(Vector2 position, int colorIndex)
     {
-        if (GetParticleCountsForNextBurst(isFractured: true).Sparks > 0) BoardParticleEffects.PlayFragmentFlash(position, colorIndex);
+        if (GetParticleCountsForNextBurst(isFractured: true).Sparks > 0) BoardParticleEffects.PlayPieceBreakFlash(position, colorIndex);
     }
 
     private static bool TryBreakIntoFragments(Vector2 position, Sprite? sprite)

@@ -7,7 +7,7 @@ internal static class AutoKicker
     private const double MatchStartTimeoutSeconds = 15;
 
     /// <summary>Aims each kick at a random zone of the goal, slowly enough for a spectator to follow the game.</summary>
-    public static IEnumerator PlayForSpectator(ShootoutScreen shootout)
+    public static IEnumerator PlayDemoMatch(ShootoutScreen shootout)
     {
         while (true)
         {
@@ -30,7 +30,7 @@ internal static class AutoKicker
         {
             if (shootout.CardButtonLayer.Children.FirstOrDefault(IsUsableCardButton) is Element cardButton)
                 yield return SimulatedPointer.Tap(cardButton.ScreenCentre);
-            else if (shootout.Pitch.ZonePicker.IsOpen || stadium.Spotlight.IsShown)
+            else if (shootout.Pitch.ZonePicker.IsOpen || stadium.Spotlight.IsLessonShown)
             {
                 yield return TapGoalZone(shootout, alwaysSucceeds);
                 if (shootout.Pitch.ZonePicker.ChosenZone != 0) maxKicks--;

@@ -40,14 +40,14 @@ internal static class FootballUi
 
     public static Button CreatePriceButton(string name, PanelStyle style, int price, string currencyIcon, Action onClicked, float width = 270)
     {
-        var button = CreateWideButton(name, style, NumberFormat.FormatThousands(price), onClicked, width);
+        var button = CreateWideButton(name, style, NumberAndTimeFormat.FormatThousands(price), onClicked, width);
         button.Label.Offset = (-24, -5);
         button.HasCost = true;
         return button.WithChildren(UiParts.CreateIcon(currencyIcon, 50).WithCentreFromTop(width / 2 - 56, 37));
     }
 
     public static Image CreateBadge(string text) =>
-        UiParts.CreatePanelImage(Skin.RedBadge, 44, 46, "badge").WithChildren(CreateTextLine(text, TextStyles.Counter, 36, "count"));
+        UiParts.CreatePanelImage(Skin.RedBadge, 44, 46, "badge").WithChildren(CreateTextLine(text, TextStyles.CounterNumber, 36, "count"));
 
     public static Image CreateLevelStar(int level, float size) => UiParts.CreateIcon("star", size).WithChildren(
         CreateTextLine($"{level}", TextStyles.Number with { FontSize = size * 0.46f, OutlineWidth = 3, OutlineColor = Palette.OutlineOnGold }, size * 0.7f,

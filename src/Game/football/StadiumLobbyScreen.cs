@@ -9,7 +9,7 @@ internal sealed class StadiumLobbyScreen : Element
 
     private readonly StadiumScene stadium;
     private readonly FootballerCarouselView carousel;
-    private readonly LeaguePanel leaguePanel = new LeaguePanel().At(360, 961);
+    private readonly LeagueChoicePanel leaguePanel = new LeagueChoicePanel().At(360, 961);
     private readonly Element Panel_btnHaye_bazi = FootballUi.CreateLayoutArea("Panel_btnHaye_bazi");
     private readonly Button btn_raghib_shansi, btn_marhalei;
     private readonly Element playerPortrait = new("portrait") { Size = (PlayerPortraitSize, PlayerPortraitSize) };
@@ -28,7 +28,7 @@ internal sealed class StadiumLobbyScreen : Element
             .WithCaption("مرحلهها").WithChildren(FootballUi.CreateLevelStar(FootballLevelProgress.NextLevel, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.WithChildren(btn_raghib_shansi,
             UiParts.CreateIconButton(
-                "btn_tamrin", Skin.RoundBlueButton, "challenge_daily", 100, () => SceneTransition.RunWhenScreenCovered(() => Practice.bazi_offline(stadium)))
+                "btn_tamrin", Skin.RoundBlueButton, "challenge_daily", 100, () => SceneTransition.ChangeSceneWhileCovered(() => Practice.bazi_offline(stadium)))
                 .WithCaption("تمرین").At(640, 1184),
             btn_marhalei, CreateOnlineOpponentButton());
         this.WithChildren(new BackgroundImage("stadium", "fb_stadium") { VisibleWidth = float.PositiveInfinity },
@@ -56,7 +56,7 @@ internal sealed class StadiumLobbyScreen : Element
         var me = MatchSide.Me;
         yield return new BalanceCounter("coins", "coin", stadium.OpenCoinShop) { Size = (200, 60) }.ShowBalance(Wallet.Coins).At(112, 48);
         yield return CreateGemCounter().At(296, 48);
-        yield return MakeCounterNarrower(new BalanceCounter("cups", "cup") { NumberText = NumberFormat.FormatThousands(me.CupCount) }).At(450, 48);
+        yield return MakeCounterNarrower(new BalanceCounter("cups", "cup") { NumberText = NumberAndTimeFormat.FormatThousands(me.CupCount) }).At(450, 48);
         yield return new Button("btn_profile", $"fb_ring_{me.Team.SpriteKey}")
         {
             Size = (PlayerPortraitSize, PlayerPortraitSize), OnClicked = { () => stadium.Open(CareerWindow.Build()) },
@@ -100,13 +100,13 @@ internal sealed class StadiumLobbyScreen : Element
     {
         var opponentButton = UiParts.CreateIconButton("btn_online", Skin.RoundBlueButton, "friends", 64, playOnline).WithCaption("حریف").At(660, 734);
         var faal_Online = UiParts.CreatePanelImage(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
-        opponentButton.Add(new FrameAction(() => faal_Online.Active = stadium.OnlineOpponent.halate_Online));
+        opponentButton.Add(new FrameAction(() => faal_Online.Active = stadium.OnlineOpponents.halate_Online));
         return opponentButton.WithChildren(faal_Online);
     }
 
     private void playOnline()
     {
-        if (stadium.OnlineOpponent.OtherPlayerName is { } name)
+        if (stadium.OnlineOpponents.OtherPlayerName is { } name)
         {
             stadium.Open(WindowBuilder.CreateQuestionWindow("panel_harif_Online", "حریفت آماده است", $"{name} برای مسابقهٔ بعدی منتظر توست.",
                 new Button("btn_playOnline", Skin.GreenButton, "مسابقه")
@@ -116,7 +116,7 @@ internal sealed class StadiumLobbyScreen : Element
                 new Button("btn_later", Skin.GreyButton, "بعداً")));
             return;
         }
-        stadium.OnlineOpponent.start_Get_displayUsersForOnline();
+        stadium.OnlineOpponents.start_Get_displayUsersForOnline();
         stadium.Open(Dialog.CreateMessageDialog("panel_tozih_Online", "حریف آنلاین", UiParts.CreateIcon("no_network", 200),
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
@@ -144,8 +144,8 @@ internal sealed class StadiumLobbyScreen : Element
         {
             var stadium = lobby.stadium;
             Audio.PlayMusic("music_map");
-            CallAfter(0.5f, stadium.OnlineOpponent.start_Get_displayUsersForOnline);
-            if (!FootballCareer.HasTeam) stadium.Open(new TeamChoiceWindow(stadium));
+            CallAfter(0.5f, stadium.OnlineOpponents.start_Get_displayUsersForOnline);
+            if (!FootballCareer.HasChosenTeam) stadium.Open(new TeamChoiceWindow(stadium));
             else if (total_script.HalateMarhaleii_overScene) FootballLevelBriefing.startGame(stadium, FootballLevelProgress.NextLevel);
             else if (!LevelUpNotice.detect_LevelUP(stadium)) stadium.Lessons.what_is_curr_stp(FootballLevelProgress.HighestLevel);
             total_script.HalateMarhaleii_overScene = false;

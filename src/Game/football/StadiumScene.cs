@@ -18,7 +18,7 @@ internal sealed class StadiumScene : Component
     {
         // Preload the images of the lobby, which opens one frame later.
         KeepOnlySpriteSheets(StadiumLobbyScreen.RequiredSpriteSheets);
-        OnlineOpponent = new OnlineOpponent(server);
+        OnlineOpponents = new OnlineOpponents(server);
         coinShop = Shop.CreateWindow(server);
         root.Add(new SceneObject("Total") { Components = [server, Sounds, new InterfaceSounds(), this] });
         foreach (var canvas in (Canvas[])[screenLayer, windows, Spotlight, coinShop, img_for_reload_scnce]) root.Add(canvas);
@@ -28,7 +28,7 @@ internal sealed class StadiumScene : Component
     public Engage_mgr Lessons { get; } = Engage_mgr.CreateForStadium();
     public LessonSpotlight Spotlight { get; } = new();
     public ui_sound Sounds { get; } = new();
-    public OnlineOpponent OnlineOpponent { get; }
+    public OnlineOpponents OnlineOpponents { get; }
 
     /// <summary>Raised when the player has won a league match. Values that listeners store are saved together with the prize.</summary>
     public Signal MatchWon { get; } = new();
@@ -56,9 +56,9 @@ internal sealed class StadiumScene : Component
     /// <summary>Opens the coin shop in front of all windows, which stay open behind it.</summary>
     public void OpenCoinShop() => coinShop.Active = true;
 
-    public void ReturnToLobby() => SceneTransition.RunWhenScreenCovered(ShowLobby);
+    public void ReturnToLobby() => SceneTransition.ChangeSceneWhileCovered(ShowLobby);
 
-    public void ReturnToMainPage() => SceneTransition.RunWhenScreenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Main), delaySeconds: 0.2f);
+    public void ReturnToMainPage() => SceneTransition.ChangeSceneWhileCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Main), delaySeconds: 0.2f);
 
     protected override void OnStart() => ShowLobby();
 

@@ -24,7 +24,7 @@ public sealed class LevelSceneContext
     private readonly Element screenLayer = new("screens") { Anchor = Anchor.Stretch };
 
     /// <summary>Blocks touches on the map behind an open screen, even if the screen covers only a part of the map.</summary>
-    private readonly FullScreenCover touchBlocker = new("floor", Color.Transparent) { Active = false };
+    private readonly FullScreenCover mapTouchBlocker = new("floor", Color.Transparent) { Active = false };
 
     public LevelSceneContext(SceneObject root, LevelManager manager, MenuReference menus, Action returnToMainPage)
     {
@@ -47,7 +47,7 @@ public sealed class LevelSceneContext
         {
             MaxWidth = BackgroundImage.ImageWidth, Children = [.. iconColumns], Components = [new MapIconVisibilityUpdater(this)],
         });
-        root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [touchBlocker, screenLayer] });
+        root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [mapTouchBlocker, screenLayer] });
     }
 
     /// <summary>The root object of the scene, for features that need more than an icon and a screen.</summary>
@@ -60,15 +60,15 @@ public sealed class LevelSceneContext
     public Action ReturnToMainPage { get; }
 
     /// <summary>True if the map is showing and none of the windows in <see cref="Menus"/> is open. A minigame may still cover the map.</summary>
-    public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.IsMenuOpen;
+    public bool IsMapShownWithoutMenu => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.IsMenuOpen;
 
     /// <summary>True if neither a window nor a minigame covers the map, so that a new window may open.</summary>
-    public bool IsMapFullyVisible => IsMapShowing && !IsScreenOpen;
+    public bool IsMapFullyVisible => IsMapShownWithoutMenu && !IsMapCoveredByScreen;
 
     /// <summary>True while the next level's start window must wait for an animation on the map.</summary>
     public bool IsLevelStartMenuDelayed { get; set; }
 
-    private bool IsScreenOpen => IsAnyScreenOpen(includeClosing: true);
+    private bool IsMapCoveredByScreen => IsAnyScreenOpen(includeClosing: true);
 
     /// <summary>False while a window or screen is open. Becomes true as soon as it begins to close, so that the icons reappear early.</summary>
     private bool ShouldShowMapIcons =>
@@ -86,7 +86,7 @@ public sealed class LevelSceneContext
 
     /// <summary>Adds an icon at the edge of the map. Hidden icons leave no gap in their column.</summary>
     /// <param name="isShown">Called in every frame in which nothing covers the map.</param>
-    public T AddIcon<T>(MapIconSlot slot, T icon, Func<bool> isShown) where T : Element
+    public T AddMapIcon<T>(MapIconSlot slot, T icon, Func<bool> isShown) where T : Element
     {
         var slotRow = iconSlots[(int)slot];
         slotRow.Add(icon);
@@ -96,7 +96,7 @@ public sealed class LevelSceneContext
 
     /// <summary>Adds a screen or window that covers the map while it is active. The windows in <see cref="Menus"/> open in front of it.</summary>
     /// <param name="onBack">Called when the player presses Escape, unless an element inside the screen handles the key.</param>
-    public T AddScreen<T>(T screen, Action onBack) where T : Element
+    public T AddScreenOverMap<T>(T screen, Action onBack) where T : Element
     {
         screen.BackKeyAction = onBack;
         screenLayer.Add(screen);
@@ -107,7 +107,7 @@ public sealed class LevelSceneContext
     {
         public void LateUpdate()
         {
-            levelScene.touchBlocker.Active = levelScene.IsScreenOpen;
+            levelScene.mapTouchBlocker.Active = levelScene.IsMapCoveredByScreen;
             var showsIcons = levelScene.ShouldShowMapIcons;
             // Fade only the two columns: a common parent would be as large as the screen and expensive to fade.
             foreach (var column in levelScene.iconColumns) column.FadeAndSetActive(showsIcons);

@@ -5,14 +5,14 @@ namespace Tarnvik.Net;
 /// <summary>Provides the values of request parameters that describe the player, such as the player's ID and level.</summary>
 public static class PlayerRequestParameters
 {
-    public const string TenStepChallengeSeasonKey = "code_Chalesh", TenStepChallengeSeasonNumberKey = "code_Config";
+    public const string TenStepChallengeSeasonStoreKey = "code_Chalesh", TenStepChallengeSeasonNumberStoreKey = "code_Config";
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The current date of the device in the Persian calendar, such as 14030509.</summary>
     private static string PersianDateToday => PersianDate.Format(World.Current.Clock.LocalTime, separator: "");
 
-    public static string GetContestStatusKey(string contestName) => $"active_{contestName}";
+    public static string GetContestStatusStoreKey(string contestName) => $"active_{contestName}";
 
     /// <exception cref="ArgumentException">The parameter isn't part of the player's data. The request must provide its value.</exception>
     public static string GetParameterValue(string parameterName) => parameterName switch
@@ -27,11 +27,11 @@ public static class PlayerRequestParameters
         "level" => FormatNumber(Player.HighestLevel),
         "coin_new" => FormatNumber(Wallet.Coins.Amount),
         "gem_new" => FormatNumber(Wallet.Gems.Amount),
-        "code_Chalesh" => Store.GetText(TenStepChallengeSeasonKey),
-        "active" => ReadStoredNumber(GetContestStatusKey("Battle")),
+        "code_Chalesh" => Store.GetText(TenStepChallengeSeasonStoreKey),
+        "active" => ReadStoredNumber(GetContestStatusStoreKey("Battle")),
         "numberEftekhar" => FormatNumber(Player.FootballWinStreak),
         "Avatar" => FormatNumber(Player.AvatarNumber),
-        "code_Config" => ReadStoredNumber(TenStepChallengeSeasonNumberKey),
+        "code_Config" => ReadStoredNumber(TenStepChallengeSeasonNumberStoreKey),
         "this_vn" or "vn_game" => FormatNumber(group_mgr.ThisVersion),
         "timeSubmit" or "kharid_date" => PersianDateToday,
         "ExtraMoves" or "Stripes" or "Bomb" or "ExplodeArea" or "FreeMove" or "MulticolorCandy" or "Marmalade" =>

@@ -16,7 +16,7 @@ public sealed partial class group_mgr
     private static bool insatiate_profile(ServerRecord record)
     {
         if (record.ReadText(0) != Player.Id) return false;
-        UserCtrlAccountIdentity.AccessCode = record.ReadLengthLimitedText(1);
+        UserCtrlAccountIdentity.AccessCode = record.ReadShortText(1);
         Store.TrySave();
         return true;
     }

@@ -106,7 +106,7 @@ public sealed partial class group_mgr
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.ReadInt(0), record.ReadInt(2))))
                 {
                     Store.Set(PlayerCupRankKey, rank);
-                    if (cups != Store.GetInt(Player.ExpectedServerCupRoundKey)) Player.HasUnsentChanges = true;
+                    if (cups != Store.GetInt(Player.CupRoundKnownToServerKey)) Player.HasUnsentChanges = true;
                 }
             },
         });
@@ -127,7 +127,7 @@ public sealed partial class group_mgr
             {
                 var groupStates = Array.ConvertAll(
                     records, static record =>
-                        (Code: record.ReadLengthLimitedText(0), Name: record.ReadLengthLimitedText(1), Role: (GroupRole)record.ReadInt(2)));
+                        (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
                 if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role)))
                     throw new FormatException("it doesn't name a group");
                 displayMyUser_done = true;

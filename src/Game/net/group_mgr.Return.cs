@@ -23,7 +23,7 @@ public sealed partial class group_mgr
             RecordsReceived = groups =>
             {
                 if (groups.Length == 0) LeaveMissingGroup();
-                else RejoinGroup(groups[0].ReadLengthLimitedText(1));
+                else RejoinGroup(groups[0].ReadShortText(1));
             },
         });
     }

@@ -29,10 +29,10 @@ public sealed class DestroyBunch
     public int GroupId { get; init; }
 
     public bool IsForBoard(FieldBoard? board) => board == boardHandle.Board && IsBoardStillPlayed;
-    public bool IsBoardStillPlayed => boardHandle.Manager.Exists() && boardHandle.IsCurrent;
+    public bool IsBoardStillPlayed => boardHandle.Manager.Exists() && boardHandle.IsBoardStillPlayed;
 
     /// <summary>True if the piece is still on the same board and hasn't been returned to its pool since it was queued.</summary>
-    public bool IsItemStillInPlace(int itemIndex) => IsBoardStillPlayed && pieceHandles[itemIndex].IsInCellOfBoard(boardHandle.Board);
+    public bool IsItemStillInPlace(int itemIndex) => IsBoardStillPlayed && pieceHandles[itemIndex].IsOnBoard(boardHandle.Board);
 }
 
 /// <summary>A queue that destroys groups of pieces, one group after the other.</summary>

@@ -19,7 +19,7 @@ public sealed class IColorableComponent : Component
     protected override void OnCreated()
     {
         itemComponent = Get<Item>();
-        renderer = Object.GetInChildren<SpriteRenderer>();
+        renderer = Object.FindComponentInSelfOrDescendants<SpriteRenderer>();
     }
 
     // A piece that can't be matched uses its unique id as its colour, so it never has the same colour as another piece.

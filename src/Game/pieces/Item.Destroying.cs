@@ -115,7 +115,7 @@ public partial class Item
         if (shouldShowReplacementEffect && !JuiceImpact24.DoubleActive(square?.field ?? field)) BoardParticleEffects.PlayColorBombHitFlash(position);
         if (currentType == ItemsTypes.SPIRAL)
         {
-            PieceAfterimage.PlayBurstAnimation(this);
+            PieceVanishEffects.PlayBurstAnimation(this);
             BoardParticleEffects.PlayLiquoriceSplash(position);
         }
         else if (currentType == ItemsTypes.NONE && NextType == ItemsTypes.NONE)
@@ -125,7 +125,7 @@ public partial class Item
                 if (explodedItem == null) SplashParticles.PlayFragmentFlash(position, color);
                 return;
             }
-            PieceAfterimage.PlayBurstAnimation(this);
+            PieceVanishEffects.PlayBurstAnimation(this);
             SplashParticles.PlayPieceBurst(position, color, GetSprite());
         }
     }

@@ -133,7 +133,9 @@ public partial class Item
     {
         if (!dragged.Combinable || !partner.Combinable || !dragged.CombinableWithBonus || !partner.CombinableWithBonus) return;
         if (dragged.currentType == ItemsTypes.NONE || partner.currentType == ItemsTypes.NONE) return;
-        var frontPiece = PieceTemplates.GetMatchPriority(partner.currentType) < PieceTemplates.GetMatchPriority(dragged.currentType) ? partner : dragged;
+        var frontPiece = PieceTemplates.GetSpecialMatchPriority(partner.currentType) < PieceTemplates.GetSpecialMatchPriority(dragged.currentType)
+            ? partner
+            : dragged;
         var rearPiece = frontPiece == dragged ? partner : dragged;
         if (frontPiece.GetSpriteRenderer() is { } renderer)
             renderer.OrderInLayer = (rearPiece.GetSpriteRenderer()?.OrderInLayer ?? renderer.OrderInLayer) + DraggedSortingOrderOffset;

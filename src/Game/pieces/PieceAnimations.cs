@@ -21,8 +21,8 @@ public static class PieceAnimations
     private const float HalfPieceSize = 0.6f / PieceTemplates.PieceObjectScale;
 
     private static readonly LinearCurve appearScaleCurve = new((0, 0.2f), (0.12f, 1.32f), (0.22f, 0.86f), (0.32f, 1.08f), (0.4f, 0.98f), (0.46f, 1));
-    private static readonly LinearCurve landHeightScaleCurve = new((0, 1), (0.05f, 0.8f), (0.14f, 1.09f), (0.22f, 0.96f), (0.28f, 1));
-    private static readonly LinearCurve hintHeightScaleCurve = new(
+    private static readonly LinearCurve landingSquashCurve = new((0, 1), (0.05f, 0.8f), (0.14f, 1.09f), (0.22f, 0.96f), (0.28f, 1));
+    private static readonly LinearCurve hintSquashCurve = new(
         (0, 1), (0.14f, 0.84f), (0.3f, 1.14f), (0.42f, 1), (0.5f, 0.86f), (0.62f, 1.05f), (0.72f, 1));
     private static readonly LinearCurve hintJumpHeightCurve = new((0, 0), (0.16f, 0), (0.32f, 0.3f), (0.48f, 0), (1.2f, 0));
     private static readonly LinearCurve destroyScaleCurve = new((0, 1), (0.1f, 1.24f), (0.2f, 1.12f), (0.48f, 0));
@@ -46,7 +46,7 @@ public static class PieceAnimations
     private static readonly AnimationClip hintAnimation = new(1.2f, static (piece, time) =>
     {
         var body = GetAnimatedBody(piece);
-        SquashAlongFallDirection(body, hintHeightScaleCurve.GetValueAt(time), Directions.Down);
+        SquashAlongFallDirection(body, hintSquashCurve.GetValueAt(time), Directions.Down);
         body.Position += new Vector2(0, hintJumpHeightCurve.GetValueAt(time) / PieceTemplates.PieceObjectScale);
     });
 
@@ -55,7 +55,7 @@ public static class PieceAnimations
         SquashAlongFallDirection(GetAnimatedBody(piece), 1 + 0.12f * Math.Clamp(time / 0.12f, 0, 1), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
     private static readonly AnimationClip landAnimation = new(0.28f, static (piece, time) =>
-        SquashAlongFallDirection(GetAnimatedBody(piece), landHeightScaleCurve.GetValueAt(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
+        SquashAlongFallDirection(GetAnimatedBody(piece), landingSquashCurve.GetValueAt(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
     /// <summary>
     /// Shrinks the piece to nothing. The clip must last until the piece is removed. Otherwise, an idle animation could make the piece visible again.

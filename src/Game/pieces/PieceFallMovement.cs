@@ -197,7 +197,7 @@ internal sealed class PieceFallMovement
     /// <summary>Places the piece one cell before the teleport's exit cell, and lets it fall into that cell.</summary>
     private void FallOutOfTeleport(Square exitCell)
     {
-        PieceAfterimage.PlaySinkIntoTeleportAnimation(piece, (piece.previousSquare ?? exitCell).direction * exitCell.field!.squareHeight);
+        PieceVanishEffects.PlaySinkIntoTeleportAnimation(piece, (piece.previousSquare ?? exitCell).direction * exitCell.field!.squareHeight);
         piece.Object.WorldPosition = exitCell.Object.WorldPosition + exitCell.GetReverseDirection() * exitCell.field.squareHeight;
         piece.JustCreatedItem = true;
         piece.fallingID = 0;

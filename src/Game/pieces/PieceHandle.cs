@@ -8,5 +8,5 @@ public readonly record struct PieceHandle(Item? Item, int Generation)
     /// <summary>True if the piece is active and hasn't been returned to its pool since the handle was created.</summary>
     public bool IsStillValid => Item is { IsActive: true } piece && piece.Juice24Generation == Generation;
 
-    public bool IsInCellOfBoard(FieldBoard? board) => IsStillValid && Item!.square is { } cell && cell.field == board && cell.Item == Item;
+    public bool IsOnBoard(FieldBoard? board) => IsStillValid && Item!.square is { } cell && cell.field == board && cell.Item == Item;
 }

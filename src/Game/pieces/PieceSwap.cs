@@ -16,7 +16,7 @@ internal sealed class PieceSwap
     private Square draggedPieceStartCell = null!, partnerStartCell = null!;
 
     /// <summary>If true, the dragged piece moves on top of its partner. Used for swaps with a colour bomb.</summary>
-    private bool isPartnerKeptInPlace;
+    private bool doesPartnerStayInPlace;
 
     public PieceSwap(LevelManager manager)
     {
@@ -61,25 +61,25 @@ internal sealed class PieceSwap
         using var matches = PooledMatches.RentFromPool();
         FindMatchesOfBothPieces(matches);
 
-        isPartnerKeptInPlace = draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.IsSwitchBonus()
+        doesPartnerStayInPlace = draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.IsSwitchBonus()
             && draggedPiece.CombinableWithBonus && partnerPiece.CombinableWithBonus;
         foreach (var wait in moveAnimation) yield return wait;
 
         if (!IsPieceStillInSwap(draggedPiece) || !draggedPiece.IsInCell(partnerStartCell) || !IsPieceStillInSwap(partnerPiece)
             || !partnerPiece.IsInCell(draggedPieceStartCell))
         {
-            if (matches.Count > 0) UseUpMove();
+            if (matches.Count > 0) SpendPlayerMove();
             AbortSwap();
             yield break;
         }
 
         // A piece that has landed during the movement may complete a match with one of the swapped pieces, so search again.
         if (matches.Count == 0) FindMatchesOfBothPieces(matches);
-        if (matches.Count == 0 && !IsAllowedWithoutMatch())
+        if (matches.Count == 0 && !IsSwapAllowedWithoutMatch())
         {
             ExchangeCells(partnerStartCell, draggedPieceStartCell);
             Audio.Play("wrongMatch");
-            (draggedPieceStartCell, partnerStartCell, isPartnerKeptInPlace) = (partnerStartCell, draggedPieceStartCell, false);
+            (draggedPieceStartCell, partnerStartCell, doesPartnerStayInPlace) = (partnerStartCell, draggedPieceStartCell, false);
             foreach (var wait in moveAnimation) yield return wait;
             SnapPiecesToCells();
             manager.DragBlocked = false;
@@ -88,7 +88,7 @@ internal sealed class PieceSwap
             yield break;
         }
 
-        UseUpMove();
+        SpendPlayerMove();
         manager.lastDraggedItem = draggedPiece;
         manager.lastSwitchedItem = partnerPiece;
         Item.BonusesAnimation(draggedPiece, partnerPiece);
@@ -166,11 +166,11 @@ internal sealed class PieceSwap
             progress = Math.Clamp((float)(clock.GameTime - startTime) * MoveProgressPerSecond, 0, 1);
             var easedProgress = Easings.InOutSine(progress);
             if (IsPieceStillInSwap(draggedPiece)) draggedPiece.Object.WorldPosition = Vector2.Lerp(draggedStart, partnerStart, easedProgress);
-            if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece))
+            if (!doesPartnerStayInPlace && IsPieceStillInSwap(partnerPiece))
                 partnerPiece.Object.WorldPosition = Vector2.Lerp(partnerStart, draggedStart, easedProgress);
             yield return null;
         }
-        if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece)) partnerPiece.PlaySquashAnimation();
+        if (!doesPartnerStayInPlace && IsPieceStillInSwap(partnerPiece)) partnerPiece.PlaySquashAnimation();
         if (!IsPieceStillInSwap(draggedPiece)) yield break;
         draggedPiece.GetTopItemInterface()?.SetOrder(sortingOrder);
         draggedPiece.PlaySquashAnimation();
@@ -178,7 +178,7 @@ internal sealed class PieceSwap
 
     // ---- result of the swap
 
-    private bool IsAllowedWithoutMatch()
+    private bool IsSwapAllowedWithoutMatch()
     {
         if (draggedPiece.ContainsBoth(ItemsTypes.TimeBomb, ItemsTypes.TimeBomb)) return false;
         var hasSpecialPiece = draggedPiece.currentType.IsBooster() || partnerPiece.currentType.IsBooster();
@@ -189,7 +189,7 @@ internal sealed class PieceSwap
             && !draggedPiece.ContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.SPIRAL);
     }
 
-    private void UseUpMove()
+    private void SpendPlayerMove()
     {
         if (manager.IsFreeMoveBoosterArmed)
         {

@@ -29,7 +29,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     public Func<Component>? CreateAdditionalComponent { get; init; }
 
     /// <summary>The shapes of matches that create this special piece, such as five in a row. Empty if no match creates the piece.</summary>
-    public SpecialMatchPattern[] MatchPatterns { get; init; } = [];
+    public SpecialMatchPattern[] PatternsThatCreatePiece { get; init; } = [];
 }
 
 /// <summary>The list of all kinds of pieces and their properties.</summary>
@@ -46,12 +46,12 @@ public static class PieceTemplates
         new("MULTICOLOR", MULTICOLOR, () => new ItemMulticolor(), "multicolor")
         {
             Combinable = false,
-            MatchPatterns = [new(MULTICOLOR, 1, "XXXXX")],
+            PatternsThatCreatePiece = [new(MULTICOLOR, 1, "XXXXX")],
         },
         new("PACKAGE", PACKAGE, () => new ItemPackage(), "item_0#_wrapped")
         {
             CreateAdditionalComponent = static () => new ItemDestroyAnimation(),
-            MatchPatterns =
+            PatternsThatCreatePiece =
             [
                 new(PACKAGE, 2, "XXX", "X..", "X.."),
                 new(PACKAGE, 2, "XXX", ".X.", ".X."),
@@ -60,15 +60,15 @@ public static class PieceTemplates
         },
         new("VERTICAL_STRIPED", VERTICAL_STRIPED, () => new ItemStriped(), "item_0#_stripes_vert")
         {
-            MatchPatterns = [new(VERTICAL_STRIPED, 3, "X", "X", "X", "X")],
+            PatternsThatCreatePiece = [new(VERTICAL_STRIPED, 3, "X", "X", "X", "X")],
         },
         new("HORIZONTAL_STRIPED", HORIZONTAL_STRIPED, () => new ItemStriped(), "item_0#_stripes_horiz")
         {
-            MatchPatterns = [new(HORIZONTAL_STRIPED, 4, "XXXX")],
+            PatternsThatCreatePiece = [new(HORIZONTAL_STRIPED, 4, "XXXX")],
         },
         new("MARMALADE", MARMALADE, () => new ItemMarmalade(), "item_0#_bear")
         {
-            MatchPatterns = [new(MARMALADE, 5, "XX", "XX")],
+            PatternsThatCreatePiece = [new(MARMALADE, 5, "XX", "XX")],
         },
         new("TimeBomb", TimeBomb, () => new itemTimeBomb(), "item_0#_timebomb") { CombinableWithBonus = false },
         new("SPIRAL", SPIRAL, () => new ItemSpiral(), "spiral")
@@ -83,8 +83,8 @@ public static class PieceTemplates
     ];
 
     /// <summary>The shapes of all matches that create a special piece, in the order in which the game looks for them.</summary>
-    public static readonly SpecialMatchPattern[] MatchPatterns =
-        [.. AllTemplates.SelectMany(static template => template.MatchPatterns).OrderBy(static shape => shape.Priority)
+    public static readonly SpecialMatchPattern[] AllSpecialMatchPatterns =
+        [.. AllTemplates.SelectMany(static template => template.PatternsThatCreatePiece).OrderBy(static shape => shape.Priority)
             .ThenByDescending(static shape => shape.EarnedSpecialType)];
 
     private static readonly Dictionary<string, PieceTemplate> templatesByName = AllTemplates.ToDictionary(static template => template.Name);
@@ -95,8 +95,8 @@ public static class PieceTemplates
     public static string GetTemplateName(ItemsTypes pieceType) => pieceType == NONE ? "Item" : Enum.GetName(pieceType)!;
 
     /// <summary>Returns the priority of matches that create this special piece. 1 is the highest. 100 means that no match creates the piece.</summary>
-    public static int GetMatchPriority(ItemsTypes pieceType) =>
-        Array.Find(MatchPatterns, shape => shape.EarnedSpecialType == pieceType)?.Priority ?? 100;
+    public static int GetSpecialMatchPriority(ItemsTypes pieceType) =>
+        Array.Find(AllSpecialMatchPatterns, shape => shape.EarnedSpecialType == pieceType)?.Priority ?? 100;
 
     /// <summary>Creates a piece with its sprite and animations. The caller adds it to the scene.</summary>
     public static SceneObject CreatePiece(PieceTemplate template)

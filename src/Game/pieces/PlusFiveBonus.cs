@@ -25,7 +25,7 @@ public sealed class PlusFiveBonus : Component
     {
         if (consumed77) return;
         consumed77 = true;
-        if (Object.GetInParents<Item>() is { } piece && piece.plusTimeObj == Object) piece.plusTimeObj = null;
+        if (Object.FindComponentInSelfOrAncestors<Item>() is { } piece && piece.plusTimeObj == Object) piece.plusTimeObj = null;
         var manager = LevelManager.THIS;
         if (manager.GameStatus == GameState.Playing) manager.AddMovesOrSeconds(AddedSeconds);
         Object.SetParent(World.Current.Scenes.Root);

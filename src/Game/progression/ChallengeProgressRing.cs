@@ -8,11 +8,11 @@ internal sealed class ChallengeProgressRing : Element
     /// <summary><see cref="GainAnimationSeconds"/> is the duration of the whole animation, including the time for filling the ring and blinking.</summary>
     private const float GainAnimationSeconds = 1.7f, FillSeconds = 1, BlinkSeconds = 0.2f;
 
-    private readonly PageIcon icon;
+    private readonly MainPageIcon icon;
     private readonly Image circleBarCH = new("circleBarCH", "challenge_ring_fill") { FillOrigin = FillOrigin.Radial };
     private readonly Image circleBarRed = new("circleBarRed", "challenge_ring_red") { Active = false };
 
-    public ChallengeProgressRing(PageIcon icon) : base("ring")
+    public ChallengeProgressRing(MainPageIcon icon) : base("ring")
     {
         this.icon = icon;
         Size = (112, 112);
@@ -27,11 +27,11 @@ internal sealed class ChallengeProgressRing : Element
     }
 
     /// <summary>Maps the progress (0 to 1) to the part of the ring that the icon's caption doesn't cover.</summary>
-    public static float ToFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
+    public static float ToRingFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
 
     public void SetProgress(float fraction)
     {
-        circleBarCH.VisibleFraction = ToFillAmount(fraction);
+        circleBarCH.VisibleFraction = ToRingFillAmount(fraction);
         // Hide an empty ring, because the icon's caption doesn't cover its beginning completely.
         circleBarCH.Active = fraction > 0;
     }
@@ -39,11 +39,11 @@ internal sealed class ChallengeProgressRing : Element
     /// <summary>Fills the ring up to the given fraction. If the challenge is complete, the ring then blinks.</summary>
     /// <param name="gain">How much progress the player has just made. Shown on a badge.</param>
     /// <param name="spriteName">The image of what the player has collected.</param>
-    public IEnumerator AnimateGain(int gain, string spriteName, float fraction)
+    public IEnumerator AnimateProgressGain(int gain, string spriteName, float fraction)
     {
         var world = World.Current;
         var from = circleBarCH.VisibleFraction;
-        var badge = ChallengeUiParts.CreateGainBadge(gain).WithCentreFromTop(-96, 88);
+        var badge = ChallengeUiParts.CreateProgressGainBadge(gain).WithCentreFromTop(-96, 88);
         badge.Add(new Image("picture", spriteName) { Anchor = Anchor.Left, Offset = (-58, -2), Size = (64, 64), KeepsAspectRatio = true });
         Add(badge);
         circleBarCH.Active = true;
@@ -51,7 +51,7 @@ internal sealed class ChallengeProgressRing : Element
         badge.Destroy(afterSeconds: GainAnimationSeconds);
         icon.IconImage.Pulse(0.3f, 0.5f);
         Audio.Play("number_rise");
-        yield return this.Animate(FillSeconds, t => circleBarCH.VisibleFraction = float.Lerp(from, ToFillAmount(fraction), t)).WithEase(Easings.InOutQuad);
+        yield return this.Animate(FillSeconds, t => circleBarCH.VisibleFraction = float.Lerp(from, ToRingFillAmount(fraction), t)).WithEase(Easings.InOutQuad);
         if (fraction < 1)
         {
             yield return Wait.Seconds(GainAnimationSeconds - FillSeconds);

@@ -59,7 +59,7 @@ public sealed class LevelStartButton : Component
         btnStart_ui_CUP.Active = Main_marhaleHA.HasCupBegun;
         btnStart_ui.Text = $"مرحله {Main_marhaleHA.WonLevelCount + 1}";
         btnStart_ui_CUP.Text = $"جام {Player.CupRound}";
-        if (Main_marhaleHA.HasCupBegun) page.Windows.EnqueuePriorityWindow(CreateCupIntroduction);
+        if (Main_marhaleHA.HasCupBegun) page.Windows.EnqueuePriorityWindow(CreateCupInfoWindowIfUnseen);
     }
 
     private Button CreateButton(string name, Image icon)
@@ -77,7 +77,7 @@ public sealed class LevelStartButton : Component
     }
 
     /// <summary>Creates the window that explains the cup. Returns null if the player has already seen it.</summary>
-    private static Window? CreateCupIntroduction()
+    private static Window? CreateCupInfoWindowIfUnseen()
     {
         var store = World.Current.Store;
         if (store.GetInt(Main_marhaleHA.IsCupIntroductionDueKey) != 1) return null;

@@ -62,5 +62,5 @@ public sealed class Main_marhaleHA : Component
 
     public void Reload_scene() => LoadScene(SceneIndex.Main);
 
-    public void LoadScene(int sceneIndex) => SceneTransition.RunWhenScreenCovered(() => World.Current.Scenes.LoadScene(sceneIndex), delaySeconds: 0.2f);
+    public void LoadScene(int sceneIndex) => SceneTransition.ChangeSceneWhileCovered(() => World.Current.Scenes.LoadScene(sceneIndex), delaySeconds: 0.2f);
 }

@@ -17,7 +17,7 @@ internal static class LevelAutoPlayer
     /// </summary>
     public static void RegisterScriptCommands(World world)
     {
-        world.PlayLevelAutomatically = Play;
+        world.PlayMovesAutomatically = Play;
         world.AutoPlayModesByName["win"] = static () => Play(null, MakeMoveDirectly, EnsureMovesLeft);
         world.AutoPlayModesByName["lose"] = static () =>
             Play(null, MakeMoveDirectly, static manager => manager.SetMovesOrSecondsLeft(Math.Min(manager.MovesOrSecondsLeft, 1)));

@@ -46,7 +46,7 @@ internal static class LoadingScene
                     Children = [bar],
                 },
                 new Image("tip", "first/tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (620, 66), Children = [tip] },
-                new Image("butterfly", "first/butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
+                new Image("butterfly", "first/butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new ButterflyAnimation()] },
             ],
         });
         // When the game starts, the loading screen appears at once. When it is opened again later, it appears with a scene transition.
@@ -64,19 +64,19 @@ internal static class LoadingScene
     }
 
     /// <summary>Moves the butterfly towards the pointer. Until the pointer's position is known, the butterfly sits on the game's logo.</summary>
-    private sealed class Butterfly : Component, IUpdate
+    private sealed class ButterflyAnimation : Component, IUpdate
     {
-        private Element ImageElement => (Element)Object;
+        private Element ButterflyImage => (Element)Object;
 
         private Point RestPosition => (((Element)Object.Parent!).Width / 2 + 26, 252);
 
-        protected override void OnStart() => ImageElement.Offset = RestPosition;
+        protected override void OnStart() => ButterflyImage.Offset = RestPosition;
 
         public void Update()
         {
             var world = World.Current;
             var goal = world.Input.PointerPosition == default ? RestPosition : ((Element)Object.Parent!).FromScreen(world.Input.PointerPosition);
-            ImageElement.Offset = Point.Lerp(ImageElement.Offset, goal, 0.08f);
+            ButterflyImage.Offset = Point.Lerp(ButterflyImage.Offset, goal, 0.08f);
             Object.Scale = new Vector2(0.75f + 0.25f * MathF.Cos((float)world.Clock.GameTime * 14), 1);
             if (!world.Input.WasPointerPressed()) return;
             Audio.Play("star_1");

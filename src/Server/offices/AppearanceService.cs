@@ -17,7 +17,7 @@ public sealed partial class ServerPlayer
 /// </summary>
 public sealed class AppearanceService : ServiceBase
 {
-    public AppearanceService(ServerState state) : base(state) => AddRequestHandler(ServerAddress.AppearanceUploadPath, SaveAppearance);
+    public AppearanceService(ServerState state) : base(state) => AddRequestHandler(ServerAddress.PlayerAppearanceUploadPath, SaveAppearance);
 
     private string SaveAppearance(Request request)
     {

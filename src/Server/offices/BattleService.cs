@@ -37,7 +37,7 @@ public sealed class BattleService : ServiceBase
     private const int RequiredLevel = 25;
 
     /// <summary>The start of the first Saturday in 1970, in seconds since 1970-01-01, which was a Thursday.</summary>
-    private const int FirstSaturdaySeconds = 2 * ServerState.SecondsPerDay;
+    private const int FirstSaturdayStartTime = 2 * ServerState.SecondsPerDay;
 
     private readonly BattleBook data;
 
@@ -49,7 +49,7 @@ public sealed class BattleService : ServiceBase
         {
             if (State.FindGroup(request["code_GRP"]) is not { } group) return "";
             var battle = GetBattle(group);
-            return FormatRecord([.. GetBattleRecordHeader(battle), battle.Start, GetDurationHours(battle), battle.End, 1]);
+            return FormatRecord([.. GetBattleIdAndGroups(battle), battle.Start, GetDurationHours(battle), battle.End, 1]);
         });
         AddHandlerWithoutResponse(
             Endpoints.updateUserInGrpBattle, request => SaveSentScores(FindBattleById(data.Battles, request.ReadInt("id_Battle")), request, ""));
@@ -87,23 +87,23 @@ public sealed class BattleService : ServiceBase
 
     public static bool CanSeeBattles(ServerPlayer player) => player.Level >= RequiredLevel;
 
-    private int CurrentWeekNumber => (int)((Now - FirstSaturdaySeconds) / ServerState.SecondsPerWeek);
+    private int CurrentWeekNumber => (int)((Now - FirstSaturdayStartTime) / ServerState.SecondsPerWeek);
 
     /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
     public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
 
     /// <summary>Returns the battle for the news: normally this week's, but on Saturdays last week's, because this week's scores are still zero.</summary>
-    public Battle GetBattleForNews(PlayerGroup group) =>
+    public Battle GetBattleToShowInNews(PlayerGroup group) =>
         GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + ServerState.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
 
     private Battle GetBattle(PlayerGroup group, int weekNumber) => FindBattle(group, weekNumber)
         ?? FindOrCreateBattle(data.Battles, weekNumber, weekNumber * BattleIdsPerWeek + group.Number % BattleIdsPerWeek,
             () => (group.Code, ChooseRivalGroup(group, weekNumber).Code));
 
-    private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * ServerState.SecondsPerWeek + FirstSaturdaySeconds;
+    private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * ServerState.SecondsPerWeek + FirstSaturdayStartTime;
 
     /// <summary>Returns the first fields of every battle record: the battle's ID, and the codes and names of both groups.</summary>
-    public object[] GetBattleRecordHeader(Battle battle) =>
+    public object[] GetBattleIdAndGroups(Battle battle) =>
         [battle.Id, battle.First, battle.Second, State.GetExistingGroup(battle.First).Name, State.GetExistingGroup(battle.Second).Name];
 
     /// <summary>Returns a group's three scores in a battle, including those of former members.</summary>
@@ -127,7 +127,7 @@ public sealed class BattleService : ServiceBase
     }
 
     /// <summary>Keeps a player's scores in the battles of the group that the player is about to leave. Must be called before the player leaves.</summary>
-    public void SaveLeaverScores(ServerPlayer leaver, long time)
+    public void SaveScoresOfLeavingMember(ServerPlayer leaver, long time)
     {
         foreach (var battle in data.Battles.Where(battle => battle.HasGroup(leaver.GroupCode) && leaver.Joined < battle.End && time > battle.Start))
         {

@@ -26,7 +26,7 @@ public sealed partial class ServerPlayer
 /// </summary>
 public sealed class ChallengeAndClubService : ServiceBase
 {
-    private static readonly string[] clubResultNames =
+    private static readonly string[] clubResultParameterNames =
     [
         "tedad_win_inDay_curr", "neshan30win_inDay", "neshan50win_inDay", "neshan100win_inDay", "peyvastegi_Curr",
     ];
@@ -37,14 +37,15 @@ public sealed class ChallengeAndClubService : ServiceBase
         AddRequestHandler(Endpoints.displayChalesh_Ticket, request => FormatRecord(GetPlayer(request).Tickets));
         AddRequestHandler(Endpoints.addChalesh_users, request =>
         {
-            SaveReachedStep(request);
+            SaveReachedChallengeStep(request);
             return "ok_qev";
         });
-        AddHandlerWithoutResponse(Endpoints.updateChalesh_users, SaveReachedStep);
+        AddHandlerWithoutResponse(Endpoints.updateChalesh_users, SaveReachedChallengeStep);
         AddHandlerWithoutResponse(
             Endpoints.addChalesh_kharid, request => GetPlayer(request).Tickets += Chalesh_Ticket.GetTicketCountOfProduct(request["product_id"]));
 
-        AddHandlerWithoutResponse(Endpoints.updatepelvariClub, request => GetPlayer(request).Club = Array.ConvertAll(clubResultNames, request.ReadInt));
+        AddHandlerWithoutResponse(
+            Endpoints.updatepelvariClub, request => GetPlayer(request).Club = Array.ConvertAll(clubResultParameterNames, request.ReadInt));
         AddRequestHandler(Endpoints.displaypelvariClub, request => GetClubResults(GetPlayer(request)) is { } club
             ? FormatRecord([request["code_user"], "found", .. club])
             : FormatRecord(request["code_user"], group_mgr.UserNotFoundResponse));
@@ -64,7 +65,7 @@ public sealed class ChallengeAndClubService : ServiceBase
         return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, player.Points / 6];
     }
 
-    private void SaveReachedStep(Request request)
+    private void SaveReachedChallengeStep(Request request)
     {
         var (player, season) = (GetPlayer(request), request["code_Chalesh"]);
         player.Step = request.ReadInt("user_step_num");

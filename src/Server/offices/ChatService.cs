@@ -43,7 +43,7 @@ public sealed record HeartOrEntryRequest(string Code, string Name, bool IsForEnt
 /// <summary>Handles the chat of a group, and the hearts that its members give each other.</summary>
 public sealed class ChatService : ServiceBase
 {
-    private const int MaxSentLines = 50, MaxStoredLines = 200, MaxLineLength = 1000;
+    private const int MaxChatLinesPerResponse = 50, MaxStoredLines = 200, MaxLineLength = 1000;
 
     public ChatService(ServerState state) : base(state)
     {
@@ -53,7 +53,7 @@ public sealed class ChatService : ServiceBase
         AddRequestHandler(Endpoints.heartGroupURL, request => FormatRecords(State.FindGroup(request["code_GRP"])?.Wishes ?? [], static groupRequest =>
             [groupRequest.Code, groupRequest.Name, groupRequest.IsForEntry ? heartClass.EntryRequestHelpCount : groupRequest.Helpers.Count,
                 groupRequest.Time]));
-        AddHandlerWithoutResponse(Endpoints.addHeart_Req_row, request => AddGroupRequest(request, isForEntry: false));
+        AddHandlerWithoutResponse(Endpoints.addHeart_Req_row, request => AddHeartOrEntryRequest(request, isEntryRequest: false));
         AddRequestHandler(Endpoints.addHeart_Req_row_GRP_private, HandleEntryRequest);
         AddHandlerWithoutResponse(Endpoints.help_Req_4func, request =>
         {
@@ -86,12 +86,12 @@ public sealed class ChatService : ServiceBase
     }
 
     /// <summary>Gives a heart to a player. Returns false if the player hasn't asked for one, or already has one from this helper.</summary>
-    public bool GiveHeart(PlayerGroup group, string askerCode, ServerPlayer helper, string helperName)
+    public bool GiveHeart(PlayerGroup group, string receiverCode, ServerPlayer helper, string helperName)
     {
-        var groupRequest = group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code == askerCode);
-        if (groupRequest == null || helper.Code == askerCode || !groupRequest.Helpers.Add(helper.Code)) return false;
+        var groupRequest = group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code == receiverCode);
+        if (groupRequest == null || helper.Code == receiverCode || !groupRequest.Helpers.Add(helper.Code)) return false;
         if (groupRequest.Helpers.Count == heartClass.MaxHelpCount) group.Wishes.Remove(groupRequest);
-        if (State.FindOrAddPlayer(askerCode) is { IsSimulated: false } player) player.Hearts.Add(helperName);
+        if (State.FindOrAddPlayer(receiverCode) is { IsSimulated: false } player) player.Hearts.Add(helperName);
         helper.Helps++;
         group.Helps++;
         return true;
@@ -115,7 +115,7 @@ public sealed class ChatService : ServiceBase
             ? chat.Where(line => line.Time > lastReadTime)
             : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.RemovedNoticeMarker);
         // Don't sort by time. If a player's clock is fast, their line would stay at the top.
-        return FormatRecords(lines.Reverse().Take(MaxSentLines), static line => [line.Code, line.Name, line.Text, line.Time]);
+        return FormatRecords(lines.Reverse().Take(MaxChatLinesPerResponse), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
     private void PostMessage(Request request)
@@ -134,18 +134,18 @@ public sealed class ChatService : ServiceBase
     {
         var (player, group) = (GetPlayer(request), State.GetExistingGroup(request["code_GRP"]));
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
-        if (player.GroupCode != group.Code) return AddGroupRequest(request, isForEntry: true);
+        if (player.GroupCode != group.Code) return AddHeartOrEntryRequest(request, isEntryRequest: true);
         // The player is already a member, but their game doesn't know it yet. The role Admitted tells the game to save the new group.
         if (player.Role == GroupRole.Member) player.Role = GroupRole.Admitted;
         return "";
     }
 
     /// <summary>Adds a player's request for hearts or for admission to the group. It replaces an earlier request of the same kind.</summary>
-    private string AddGroupRequest(Request request, bool isForEntry)
+    private string AddHeartOrEntryRequest(Request request, bool isEntryRequest)
     {
-        var group = isForEntry ? State.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);
-        var groupRequest = new HeartOrEntryRequest(request["code_user"], request["name_user"], isForEntry, request.ReadSeconds("time_heart"));
-        group.Wishes.RemoveAll(other => other.IsForEntry == isForEntry && other.Code == groupRequest.Code);
+        var group = isEntryRequest ? State.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);
+        var groupRequest = new HeartOrEntryRequest(request["code_user"], request["name_user"], isEntryRequest, request.ReadSeconds("time_heart"));
+        group.Wishes.RemoveAll(other => other.IsForEntry == isEntryRequest && other.Code == groupRequest.Code);
         group.Wishes.Add(groupRequest);
         State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
         return "";

@@ -40,7 +40,7 @@ public sealed class GroupService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.updateGroup_member, static _ => { });
 
         AddRequestHandler(Endpoints.JoinGroup_2func,
-            request => JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP"]), successorCode: ""));
+            request => JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP"]), newAdminCodeOfOldGroup: ""));
         AddRequestHandler(Endpoints.JoinGroup_2func_GRP_private, AdmitPlayer);
         AddRequestHandler(Endpoints.changeGroup_3func, request =>
             JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP_jadid"]), request["code_user_jaaneshin_admin"]));
@@ -60,9 +60,9 @@ public sealed class GroupService : ServiceBase
     /// <summary>
     /// Adds a player to a group. Returns <see cref="GroupRecord.PlayerBlockedResponse"/> if the player isn't allowed to join, else an empty text.
     /// </summary>
-    /// <param name="successorCode">The code of the player who becomes admin of the group that this player leaves.</param>
+    /// <param name="newAdminCodeOfOldGroup">The code of the player who becomes admin of the group that this player leaves.</param>
     /// <exception cref="RequestRefusedException">The group is full.</exception>
-    public string JoinGroup(ServerPlayer player, PlayerGroup group, GroupRole role, long time, string successorCode = "")
+    public string JoinGroup(ServerPlayer player, PlayerGroup group, GroupRole role, long time, string newAdminCodeOfOldGroup = "")
     {
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
         if (player.GroupCode == group.Code)
@@ -75,7 +75,7 @@ public sealed class GroupService : ServiceBase
         var members = State.GetMembers(group).Length;
         if (members >= PlayerGroup.MaxMembers) throw new RequestRefusedException(HttpStatusCode.Conflict, "the group is full");
         // Don't call LeaveGroup(). It would add a message to the old group's chat, which isn't wanted if a player changes groups.
-        RemoveFromGroup(player, successorCode, time);
+        RemoveFromGroup(player, newAdminCodeOfOldGroup, time);
         foreach (var other in State.Groups) RemoveEntryRequest(player, other);
         player.GroupCode = group.Code;
         player.Joined = time;
@@ -88,28 +88,28 @@ public sealed class GroupService : ServiceBase
     /// <summary>
     /// Removes a player from their group. An admin is replaced by the given successor or, if there is none, by the member with the most points.
     /// </summary>
-    public void LeaveGroup(ServerPlayer player, string successorCode, long time)
+    public void LeaveGroup(ServerPlayer player, string newAdminCode, long time)
     {
         if (State.FindGroup(player) is { } group) ChatService.AddChatLine(group, new(player.Code, player.Name, MsgClass.LeftNoticeMarker, time));
-        RemoveFromGroup(player, successorCode, time);
+        RemoveFromGroup(player, newAdminCode, time);
     }
 
-    private void RemoveFromGroup(ServerPlayer player, string successorCode, long time)
+    private void RemoveFromGroup(ServerPlayer player, string newAdminCode, long time)
     {
         var group = State.FindGroup(player);
-        State.GetService<BattleService>().SaveLeaverScores(player, time);
+        State.GetService<BattleService>().SaveScoresOfLeavingMember(player, time);
         var wasAdmin = player.Role == GroupRole.Admin;
         player.GroupCode = PlayerGroup.None;
         player.Role = GroupRole.None;
         if (group == null) return;
         group.Wishes.RemoveAll(groupRequest => groupRequest.Code == player.Code);
-        if (wasAdmin) ReplaceAdmin(group, successorCode);
+        if (wasAdmin) ReplaceAdmin(group, newAdminCode);
     }
 
     /// <summary>Makes the successor the group's admin, or the member with the most points if the successor isn't a member.</summary>
-    private void ReplaceAdmin(PlayerGroup group, string successorCode)
+    private void ReplaceAdmin(PlayerGroup group, string newAdminCode)
     {
-        if (State.GetMembers(group).OrderByDescending(member => member.Code == successorCode).FirstOrDefault() is not { } newAdmin)
+        if (State.GetMembers(group).OrderByDescending(member => member.Code == newAdminCode).FirstOrDefault() is not { } newAdmin)
         {
             group.Wishes.Clear();
             return;
@@ -161,16 +161,16 @@ public sealed class GroupService : ServiceBase
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
         // An admin's request doesn't contain the sender, so only check that the admin is a real player.
-        return State.FindRealPlayerAdmin(group) != null
+        return State.FindAdminIfRealPlayer(group) != null
             ? group
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
     }
 
-    private string JoinIfPublic(ServerPlayer player, PlayerGroup group, string successorCode) =>
+    private string JoinIfPublic(ServerPlayer player, PlayerGroup group, string newAdminCodeOfOldGroup) =>
         // If the server has lost a player's data, let the player join even a private group, because they may have been a member before.
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
             ? GroupRecord.PlayerBlockedResponse
-            : JoinGroup(player, group, GroupRole.Member, Now, successorCode);
+            : JoinGroup(player, group, GroupRole.Member, Now, newAdminCodeOfOldGroup);
 
     private static bool HasEntryRequest(ServerPlayer player, PlayerGroup group) =>
         group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
@@ -190,7 +190,7 @@ public sealed class GroupService : ServiceBase
         var (member, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
         if (member.GroupCode != group.Code) return;
         if (member.Role == GroupRole.Admin) throw new RequestRefusedException(HttpStatusCode.Forbidden, "the admin can't be removed");
-        RemoveFromGroup(member, successorCode: "", Now);
+        RemoveFromGroup(member, newAdminCode: "", Now);
         member.Role = GroupRole.Dismissed;
         ChatService.AddChatLine(group, new(member.Code, request["name_user"], MsgClass.RemovedNoticeMarker, request.ReadSeconds("time_payam")));
     }

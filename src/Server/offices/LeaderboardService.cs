@@ -10,7 +10,7 @@ public sealed partial class ServerPlayer
 public sealed class LeaderboardService : ServiceBase
 {
     /// <summary>The last normal level. Players who have won it continue by replaying old levels.</summary>
-    public const int HighestLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
+    public const int LastNormalLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
 
     private const string TenStepChallengeHonorName = "ch_big2";
 
@@ -20,11 +20,11 @@ public sealed class LeaderboardService : ServiceBase
     /// </summary>
     private const int StepsPerCupTrophy = 5, CupTrophyCount = 12;
 
-    private readonly ResultBook contestResults;
+    private readonly ResultBook countedContestResults;
 
     public LeaderboardService(ServerState state) : base(state)
     {
-        contestResults = state.GetOrCreateData<ResultBook>();
+        countedContestResults = state.GetOrCreateData<ResultBook>();
 
         AddRequestHandler(Endpoints.displayUsersLeader, _ => FormatRecords(RankedPlayers.Take(MaxLeaderboardRows), (player, rankIndex) =>
             [player.Code, player.Name, "", State.GetGroupName(player), player.Cup, player.Level, GetMedalLevel(rankIndex)]));
@@ -51,7 +51,7 @@ public sealed class LeaderboardService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.addTur_Chalesh_Result, SaveContestResult);
     }
 
-    private IEnumerable<ServerPlayer> RankedPlayers => ServerPlayer.OrderByPoints(State.AllPlayers.Where(static player => !player.IsStranger));
+    private IEnumerable<ServerPlayer> RankedPlayers => ServerPlayer.OrderByRankingPoints(State.AllPlayers.Where(static player => !player.IsStranger));
 
     private IEnumerable<PlayerGroup> RankedGroups => State.Groups.OrderByDescending(GetGroupScore).ThenBy(static group => group.Number);
 
@@ -68,7 +68,7 @@ public sealed class LeaderboardService : ServiceBase
             var random = State.CreateRandom("levels", simulatedTime);
             foreach (var simulatedPlayer in State.SimulatedPlayers.Where(simulatedPlayer => random.Next(12) < simulatedPlayer.Zeal))
             {
-                if (simulatedPlayer.Level < HighestLevel) simulatedPlayer.Level++;
+                if (simulatedPlayer.Level < LastNormalLevel) simulatedPlayer.Level++;
                 else simulatedPlayer.Cup++;
             }
         }
@@ -82,12 +82,12 @@ public sealed class LeaderboardService : ServiceBase
         honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
         for (var cup = 1; cup <= CupTrophyCount; cup++)
             honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerCupTrophy + CupTrophyCount - cup) / CupTrophyCount;
-        if (player.IsSimulated) AddPastHonors(player, honors);
+        if (player.IsSimulated) AddRandomPastHonors(player, honors);
         return FormatRecords(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
     }
 
     /// <summary>Adds random honours, as if the simulated player had won them in the past.</summary>
-    private void AddPastHonors(ServerPlayer simulatedPlayer, Dictionary<string, int> honors)
+    private void AddRandomPastHonors(ServerPlayer simulatedPlayer, Dictionary<string, int> honors)
     {
         var random = State.CreateRandom("honors", simulatedPlayer.Code);
         var maxSteps = simulatedPlayer.IsVeteran ? 10 : 9;
@@ -101,7 +101,7 @@ public sealed class LeaderboardService : ServiceBase
 
     private void SaveContestResult(Request request)
     {
-        if (!contestResults.Counted.Add(request["fc_event_id"])) return;
+        if (!countedContestResults.Counted.Add(request["fc_event_id"])) return;
         var player = GetPlayer(request);
         var honor = request["name_Tur_Chalesh"] + request["rank_Tur_Chalesh"];
         player.Honors[honor] = request.ReadInt("Statue_tedad");

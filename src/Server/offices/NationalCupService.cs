@@ -18,7 +18,7 @@ public sealed partial class ServerPlayer
 /// <summary>Runs the national cup, a competition for stars that lasts a month. Also chooses opponents for tournaments and football matches.</summary>
 public sealed class NationalCupService : ServiceBase
 {
-    private const int OpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
+    private const int TournamentOpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
 
     /// <summary>The number of levels that a player must have won to see the national cup.</summary>
     private const int RequiredLevel = 37;
@@ -35,7 +35,7 @@ public sealed class NationalCupService : ServiceBase
         {
             var names = SimulatedPlayerGenerator.FirstNames.ToArray();
             State.CreateRandom("opponents", Now).Shuffle(names);
-            return string.Concat(names.Take(OpponentCount).Select(static name => name + ";"));
+            return string.Concat(names.Take(TournamentOpponentCount).Select(static name => name + ";"));
         });
 
         AddRequestHandler(Endpoints.addIranCup_users, request =>
@@ -53,7 +53,8 @@ public sealed class NationalCupService : ServiceBase
         AddRequestHandler(Endpoints.updateIranCup_users, request =>
         {
             var (player, number) = (GetPlayer(request), request.ReadInt("username1"));
-            if (number > 0 && number == player.EndedCupNumber) return CupResultPresenter.FormatFinalRank(UpdateFinalRank(player, request.ReadInt("result1")));
+            if (number > 0 && number == player.EndedCupNumber)
+                return CupResultPresenter.CreateFinalRankResponse(UpdateFinalRank(player, request.ReadInt("result1")));
             player.CupStars = request.ReadInt("result1");
             // If the server has lost its data, restore the player's number from the request.
             if (player.CupNumber == 0) player.CupNumber = number;
@@ -61,11 +62,11 @@ public sealed class NationalCupService : ServiceBase
         });
         AddRequestHandler(Endpoints.displayIranCup_users, request => FormatRecords(
             request.Values.TryGetValue("code_user", out var code)
-                ? RankedEntrants.Where(player => player.Code == code)
-                : RankedEntrants.Take(MaxLeaderboardRows),
-            (player, rankIndex) => [player.Code, player.Name, "", player.CupNumber, GetStars(player), player.Level, GetMedalLevel(rankIndex)]));
+                ? RankedCupEntrants.Where(player => player.Code == code)
+                : RankedCupEntrants.Take(MaxLeaderboardRows),
+            (player, rankIndex) => [player.Code, player.Name, "", player.CupNumber, GetCupStars(player), player.Level, GetMedalLevel(rankIndex)]));
         AddRequestHandler(Endpoints.myRank_IranCup, request => GetPlayer(request) is { CupNumber: > 0 } player
-            ? FormatRecord(GetRank(RankedEntrants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
+            ? FormatRecord(GetRank(RankedCupEntrants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
             : "");
 
         AddRequestHandler(Endpoints.displayUsersForOnline, request =>
@@ -80,13 +81,14 @@ public sealed class NationalCupService : ServiceBase
     /// <summary>Players who have joined a cup can see it at any level, so that they can see their result.</summary>
     public static bool CanSeeCup(ServerPlayer player) => player.Level >= RequiredLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
-    private IEnumerable<ServerPlayer> RankedEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
-        .OrderByDescending(GetStars).ThenBy(static player => player.CupNumber);
+    private IEnumerable<ServerPlayer> RankedCupEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
+        .OrderByDescending(GetCupStars).ThenBy(static player => player.CupNumber);
 
     /// <summary>The name of the last cup's winner. Null if the cup ended more than a week ago.</summary>
     public string? LastChampionName => Now >= data.EndedAt && Now < data.EndedAt + ServerState.SecondsPerWeek ? data.Champion : null;
 
-    private int GetStars(ServerPlayer player) => player.IsSimulated && data.Rivals is { } rivals ? rivals.GetStars(State, player.Code, Now) : player.CupStars;
+    private int GetCupStars(ServerPlayer player) =>
+        player.IsSimulated && data.Rivals is { } rivals ? rivals.GetStars(State, player.Code, Now) : player.CupStars;
 
     /// <summary>Ends the national cup and starts the next one, at the first request in a new month of the Persian calendar.</summary>
     protected internal override void SimulatePlayers(TimeRange timeRange)
@@ -113,7 +115,7 @@ public sealed class NationalCupService : ServiceBase
 
     private void EndCup(EndedCup cup)
     {
-        ServerPlayer[] players = [.. RankedEntrants.Where(static player => !player.IsSimulated)];
+        ServerPlayer[] players = [.. RankedCupEntrants.Where(static player => !player.IsSimulated)];
         foreach (var player in players) cup.Players[player.Code] = player.CupStars;
         foreach (var player in players)
         {

@@ -20,9 +20,9 @@ public sealed class NewsService : ServiceBase
 {
     public const string CupRoundHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
 
-    private const int MaxSentItems = 7, MaxSentMatches = 6, MaxStoredItems = 400, MaxStoredMatches = 60;
+    private const int MaxNewsItemsPerResponse = 7, MaxSentMatches = 6, MaxStoredItems = 400, MaxStoredMatches = 60;
 
-    private static readonly Dictionary<NewsKind, string[]> itemNamesByKind = new()
+    private static readonly Dictionary<NewsKind, string[]> purchasableItemNamesByKind = new()
     {
         [NewsKind.Pack] = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"],
         [NewsKind.Hero] = [.. Enumerable.Range(1, 6).SelectMany(static hero => "EPT".Select(club => $"bazikon{hero};Bazikon{club}"))],
@@ -36,14 +36,14 @@ public sealed class NewsService : ServiceBase
         data = state.GetOrCreateData<NewsBook>();
 
         AddNewsListHandlers(Endpoints.displayTV_Total,
-            (Endpoints.displayTopGrpBattle, _ => FormatBattles()),
+            (Endpoints.displayTopGrpBattle, _ => FormatGroupBattles()),
             (Endpoints.displayHonorLater, _ =>
                 FormatRecords(FindLatestNews(NewsKind.Honor),
                     static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.GroupName, candidate.Time])),
             (Endpoints.displayKharidBazikonLater, _ => FormatPurchases(FindLatestNews(NewsKind.Hero))),
             (Endpoints.displayKharidPackLater, _ => FormatPurchases(FindLatestNews(NewsKind.Pack))));
         AddNewsListHandlers(Endpoints.displayTV_Total_Grp,
-            (Endpoints.displayMyGrpOnlineResult, FormatMatches),
+            (Endpoints.displayMyGrpOnlineResult, FormatFootballMatches),
             (Endpoints.displayHonorGrpLater, request =>
                 FormatRecords(FindLatestNews(NewsKind.Honor, request),
                     static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.Time])),
@@ -55,15 +55,16 @@ public sealed class NewsService : ServiceBase
         {
             // The product IDs "Epack3" and "Epack3_shop" both stand for the third pack in the shop.
             if (request["product_id"] is not ['E', 'p', 'a', 'c', 'k', >= '1' and <= '6' and var number, ..]) return;
-            AddNews(NewsKind.Pack, GetPlayer(request), itemNamesByKind[NewsKind.Pack][number - '1'], Now);
+            AddNews(NewsKind.Pack, GetPlayer(request), purchasableItemNamesByKind[NewsKind.Pack][number - '1'], Now);
         });
         AddHandlerWithoutResponse(Endpoints.addKharidEverything, request =>
         {
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
-            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByIdOnServer(item) != null)
+            if (purchasableItemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByIdOnServer(item) != null)
                 AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
             // If a football player was bought, the request's category is the club of that football player.
-            else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
+            else if (purchasableItemNamesByKind[NewsKind.Hero].Contains($"{item};{category}"))
+                AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
         });
         AddHandlerWithoutResponse(Endpoints.addOnlineResult, request =>
         {
@@ -100,8 +101,9 @@ public sealed class NewsService : ServiceBase
         {
             var random = State.CreateRandom("news", hour);
             var simulatedPlayers = State.SimulatedPlayers.ToArray();
-            foreach (var kind in itemNamesByKind.Keys)
-                AddNews(kind, PickRandom(random, simulatedPlayers), PickRandom(random, itemNamesByKind[kind]), hour - random.Next(ServerState.SecondsPerHour));
+            foreach (var kind in purchasableItemNamesByKind.Keys)
+                AddNews(kind, PickRandom(random, simulatedPlayers), PickRandom(random, purchasableItemNamesByKind[kind]),
+                    hour - random.Next(ServerState.SecondsPerHour));
             AddSimulatedChallengeWin(PickRandom(random, simulatedPlayers), hour - random.Next(ServerState.SecondsPerHour));
             if (random.Next(2) == 0 && Array.FindAll(simulatedPlayers, static player => player.Cup > 0) is { Length: > 0 } champions)
             {
@@ -122,7 +124,7 @@ public sealed class NewsService : ServiceBase
         // The news of a group shows football matches instead of bought football players.
         if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. simulatedPlayers[false]])), time));
         else if (kind == NewsKind.Honor) AddSimulatedChallengeWin(player, time);
-        else AddNews(kind, player, PickRandom(random, itemNamesByKind[kind]), time);
+        else AddNews(kind, player, PickRandom(random, purchasableItemNamesByKind[kind]), time);
     }
 
     private void AddSimulatedChallengeWin(ServerPlayer simulatedPlayer, long time)
@@ -162,7 +164,7 @@ public sealed class NewsService : ServiceBase
 
     private IEnumerable<NewsItem> FindLatestNews(NewsKind kind, Request? groupRequest = null) => OrderByNewest(
         data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupRoundHonorName)),
-        static item => item.Time).Take(MaxSentItems);
+        static item => item.Time).Take(MaxNewsItemsPerResponse);
 
     private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>
         // Put items with a future time last. They come from a wrong clock and would otherwise stay at the top.
@@ -171,19 +173,19 @@ public sealed class NewsService : ServiceBase
     private static string FormatPurchases(IEnumerable<NewsItem> purchases) =>
         FormatRecords(purchases, static item => [item.Code, item.Name, "", item.GroupName, .. item.What.Split(';'), item.Time]);
 
-    private string FormatBattles()
+    private string FormatGroupBattles()
     {
         var battleService = State.GetService<BattleService>();
         // A group may be in several battles, but the news names it only once.
         var listedGroupCodes = new HashSet<string>();
-        var battles = State.GroupsWithRealPlayers.Concat(State.Groups).Select(battleService.GetBattleForNews)
+        var battles = State.GroupsWithRealPlayers.Concat(State.Groups).Select(battleService.GetBattleToShowInNews)
             .Where(battle => !listedGroupCodes.Contains(battle.Second) && listedGroupCodes.Add(battle.First) && listedGroupCodes.Add(battle.Second));
-        return FormatRecords(battles.Take(MaxSentItems), battle =>
-            [.. battleService.GetBattleRecordHeader(battle), .. battleService.GetGroupScores(battle, battle.First),
+        return FormatRecords(battles.Take(MaxNewsItemsPerResponse), battle =>
+            [.. battleService.GetBattleIdAndGroups(battle), .. battleService.GetGroupScores(battle, battle.First),
                 .. battleService.GetGroupScores(battle, battle.Second)]);
     }
 
-    private string FormatMatches(Request request) => FormatRecords(
+    private string FormatFootballMatches(Request request) => FormatRecords(
         OrderByNewest(
             data.Matches.Where(match => match.Home.Group == request["code_GRP"] || match.Away.Group == request["code_GRP"]),
             static match => match.Time).Take(MaxSentMatches),

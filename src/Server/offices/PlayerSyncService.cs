@@ -35,7 +35,8 @@ public sealed class PlayerSyncService : ServiceBase
             return FormatRecord(player.GroupCode, State.GetGroupName(player), (int)(player.IsStranger ? GroupRole.Dismissed : player.Role));
         });
         AddRequestHandler(Endpoints.displayGameProperties,
-            request => Json.Write(GetSettings(GameAuthentication.FindPlayerByGameKey(request, state)), ServerMessageJsonContext.Default.GameSettingsResponse));
+            request => Json.Write(GetSettings(GameAuthentication.FindPlayerByAuthenticationKey(request, state)),
+                ServerMessageJsonContext.Default.GameSettingsResponse));
         AddRequestHandler(Endpoints.getCurrTime, _ => ToInvariantText(Now));
         AddRequestHandler(ServerAddress.ServerTimePath,
             static request => $$"""{"utcUnixSeconds":{{(long)(request.UtcTime - DateTime.UnixEpoch).TotalSeconds}}}""");
@@ -74,7 +75,7 @@ public sealed class PlayerSyncService : ServiceBase
         var player = UpdatePlayer(request);
         player.Name = request["name_user"];
         // Don't call LeaveGroup() for a dismissed player. It would reset the role Dismissed, which tells the game that the player has lost their group.
-        if (player.Role != GroupRole.Dismissed) State.GetService<GroupService>().LeaveGroup(player, successorCode: "", Now);
+        if (player.Role != GroupRole.Dismissed) State.GetService<GroupService>().LeaveGroup(player, newAdminCode: "", Now);
     }
 
     private string SyncPlayer(Request request)

@@ -45,8 +45,8 @@ internal sealed record CreditAchievement(string Name, string PointSource, int Po
 /// <summary>Calculates a player's credit: the percentage by which a cash prize would be increased. This server pays no cash prizes.</summary>
 public sealed class PrizeCreditService : ServiceBase
 {
-    private const int BasePoints = 350, MaxSentAwards = 8;
-    private const string ActiveDaySource = "active_day", ProgressSource = "progress", DailyWinSource = "daily_win", StarRankSource = "star_rank",
+    private const int BaseCreditPoints = 350, MaxSentAwards = 8;
+    private const string ActiveDayPointSource = "active_day", ProgressSource = "progress", DailyWinSource = "daily_win", StarRankSource = "star_rank",
         ClubCupSource = "club_cups", ClubStatueSource = "club_statue", CashStepSource = "cash_step";
 
     /// <summary>The points from these categories share one monthly limit.</summary>
@@ -84,9 +84,9 @@ public sealed class PrizeCreditService : ServiceBase
         if (!player.IsStranger) player.Credit = account;
         var now = FormatTime(request.UtcTime + Clock.TehranUtcOffset);
         account.IsSeen |= request["action"] == "ack_initial";
-        AwardNewPoints(account, player, now);
+        AwardNewCreditPoints(account, player, now);
         return Json.Write(
-            new Response { ok = true, code_user = player.Code, credit = CalculateCredit(account), growth = CalculateMonthlyPoints(account, now) },
+            new Response { ok = true, code_user = player.Code, credit = CalculateCredit(account), growth = CalculateMonthlyCreditPoints(account, now) },
             ServerMessageJsonContext.Default.Response);
     });
 
@@ -94,9 +94,9 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static string FormatTime(DateTime time) => $"{PersianDate.Format(time)} {time:HH:mm}";
 
-    private static string GetDayPart(string timestamp) => timestamp[.."1405/08/12".Length];
+    private static string GetDateOfTimestamp(string timestamp) => timestamp[.."1405/08/12".Length];
 
-    private static string GetMonthPart(string timestamp) => timestamp[.."1405/08".Length];
+    private static string GetYearAndMonthOfTimestamp(string timestamp) => timestamp[.."1405/08".Length];
 
     private static int GetHonorCount(ServerPlayer player, string honorName) => player.Honors.GetValueOrDefault(honorName);
 
@@ -111,7 +111,7 @@ public sealed class PrizeCreditService : ServiceBase
         Counted = achievements.ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player)),
     };
 
-    private static void AwardNewPoints(PrizeCreditAccount account, ServerPlayer player, string now)
+    private static void AwardNewCreditPoints(PrizeCreditAccount account, ServerPlayer player, string now)
     {
         // Accounts from older versions have no counts, but already include the points for daily wins and star ranks.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
@@ -121,9 +121,9 @@ public sealed class PrizeCreditService : ServiceBase
         if (player.Points <= Math.Max(account.LastPoints, account.Progress) && newAchievements.Length == 0) return;
 
         account.LastPoints = player.Points;
-        if (!account.Awards.Exists(award => award.source_code == ActiveDaySource && GetDayPart(award.date_tehran) == GetDayPart(now)))
+        if (!account.Awards.Exists(award => award.source_code == ActiveDayPointSource && GetDateOfTimestamp(award.date_tehran) == GetDateOfTimestamp(now)))
         {
-            Award(ActiveDaySource, CreditPointRules.active_day_points, GetPointsLeft(CreditPointRules.active_cap, ActiveDaySource));
+            Award(ActiveDayPointSource, CreditPointRules.active_day_points, GetPointsLeft(CreditPointRules.active_cap, ActiveDayPointSource));
         }
         var levels = Math.Max(0, player.Points - account.Progress) / CreditPointRules.progress_units_per_point;
         account.Progress += levels * CreditPointRules.progress_units_per_point;
@@ -145,15 +145,16 @@ public sealed class PrizeCreditService : ServiceBase
     }
 
     private static int SumPointsThisMonth(PrizeCreditAccount account, string now, params string[] sources) => account.Awards
-        .Where(award => sources.Contains(award.source_code) && GetMonthPart(award.date_tehran) == GetMonthPart(now)).Sum(static award => award.points_delta);
+        .Where(award => sources.Contains(award.source_code) && GetYearAndMonthOfTimestamp(award.date_tehran) == GetYearAndMonthOfTimestamp(now))
+        .Sum(static award => award.points_delta);
 
     private static Credit CalculateCredit(PrizeCreditAccount account)
     {
-        var initialPoints = BasePoints + account.FirstLevel + account.FirstAchievements;
+        var initialPoints = BaseCreditPoints + account.FirstLevel + account.FirstAchievements;
         var totalPoints = initialPoints + account.Awards.Sum(static award => award.points_delta);
         return new()
         {
-            base_points = BasePoints, age_points = account.FirstLevel, achievement_points = account.FirstAchievements,
+            base_points = BaseCreditPoints, age_points = account.FirstLevel, achievement_points = account.FirstAchievements,
             legacy_points = initialPoints, initial_credit_percent = ToPercent(initialPoints), initial_popup_seen = account.IsSeen ? 1 : 0,
             total_points = totalPoints, credit_percent = ToPercent(totalPoints), max_percent = Credit.DefaultMaxPercent,
             points_to_next = ToPercent(totalPoints) == Credit.DefaultMaxPercent ? 0 : Credit.PointsPerPercent - totalPoints % Credit.PointsPerPercent,
@@ -162,10 +163,10 @@ public sealed class PrizeCreditService : ServiceBase
         static int ToPercent(int points) => Math.Min(Credit.DefaultMaxPercent, points / Credit.PointsPerPercent);
     }
 
-    private static Growth CalculateMonthlyPoints(PrizeCreditAccount account, string now) => CreditPointRules with
+    private static Growth CalculateMonthlyCreditPoints(PrizeCreditAccount account, string now) => CreditPointRules with
     {
-        period_key = GetMonthPart(now).Replace("/", ""),
-        active_points = SumPointsThisMonth(account, now, ActiveDaySource),
+        period_key = GetYearAndMonthOfTimestamp(now).Replace("/", ""),
+        active_points = SumPointsThisMonth(account, now, ActiveDayPointSource),
         progress_points = SumPointsThisMonth(account, now, ProgressSource),
         achievement_points = SumPointsThisMonth(account, now, pointSourcesWithSharedLimit),
         recent = [.. account.Awards.TakeLast(MaxSentAwards).Reverse()],

@@ -8,12 +8,12 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     /// <summary>Simulated players join a group only until it has this many members, which are enough for a battle.</summary>
     private const int TargetGroupSize = 16;
 
-    private const int MaxOpenRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
+    private const int MaxOpenGroupRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
     /// <summary>
     /// After a long absence of the player, chat messages are created only for the last three days. Otherwise, too few unused remarks would be left.
     /// </summary>
-    private const int MaxMissedChatSeconds = 3 * ServerState.SecondsPerDay;
+    private const int MaxPastChatSecondsToSimulate = 3 * ServerState.SecondsPerDay;
 
     // These messages are written in the informal way in which people type in a chat, unlike the game's other texts.
     private static readonly string[] greetings =
@@ -95,7 +95,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             ExecuteActionsUntil(currentTime);
             if (currentTime % ServerState.SecondsPerDay < FirstActiveHour * ServerState.SecondsPerHour) continue;
             foreach (var group in State.GroupsWithRealPlayers.ToArray())
-                ScheduleGroupActions(group, currentTime, includesChat: currentTime > timeRange.To - MaxMissedChatSeconds);
+                ScheduleGroupActions(group, currentTime, includesChat: currentTime > timeRange.To - MaxPastChatSecondsToSimulate);
         }
         ExecuteActionsUntil(timeRange.To);
     }
@@ -156,12 +156,13 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
                 break;
             case SimulatedActionKind.Answer when group.Chat.FindLast(line => line.Code == plannedAction.Whom && SimulatedChat.IsQuestion(line.Text))
                 is { } question:
-                AddMessage(SimulatedChat.AnswerQuestion(CreateChatContext() with { Asker = State.FindOrAddPlayer(plannedAction.Whom) }, question.Text));
+                AddMessage(SimulatedChat.AnswerQuestion(
+                    CreateChatContext() with { QuestionAuthor = State.FindOrAddPlayer(plannedAction.Whom) }, question.Text));
                 break;
             case SimulatedActionKind.Talk when SimulatedChat.ChooseRemark(CreateChatContext()) is { } remark:
                 AddMessage(remark);
                 break;
-            case SimulatedActionKind.Wish when group.Wishes.Count < MaxOpenRequests && !group.Wishes.Exists(other => other.Code == actor.Code):
+            case SimulatedActionKind.Wish when group.Wishes.Count < MaxOpenGroupRequests && !group.Wishes.Exists(other => other.Code == actor.Code):
                 group.Wishes.Add(new HeartOrEntryRequest(actor.Code, actor.Name, IsForEntry: false, plannedAction.Time));
                 break;
             case SimulatedActionKind.Help:
@@ -193,8 +194,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     /// <summary>Adds a new simulated player to a group, or only a request to join if a real player must approve it.</summary>
     private void AddNewcomer(PlayerGroup group, Random random, long time)
     {
-        var mustAskToJoin = group.IsPrivate && State.FindRealPlayerAdmin(group) != null;
-        if (mustAskToJoin && group.Wishes.Count(static groupRequest => groupRequest.IsForEntry) >= MaxOpenRequests) return;
+        var mustAskToJoin = group.IsPrivate && State.FindAdminIfRealPlayer(group) != null;
+        if (mustAskToJoin && group.Wishes.Count(static groupRequest => groupRequest.IsForEntry) >= MaxOpenGroupRequests) return;
         var newcomer = SimulatedPlayerGenerator.AddPlayer(State, random, group.LevelNeed);
         if (mustAskToJoin) group.Wishes.Add(new HeartOrEntryRequest(newcomer.Code, newcomer.Name, IsForEntry: true, time));
         else AddToGroup(newcomer, group, GroupRole.Member, time);

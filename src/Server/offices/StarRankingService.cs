@@ -42,25 +42,25 @@ public sealed class StarRankingService : ServiceBase
             FormatRecords(scores, static row => [row.Index + 1, row.Item.Name, row.Item.Cup], '-');
     }
 
-    private IEnumerable<(int Index, PlayerScore Item)> RankScores(int? weekNumber) => data.Tables.GetValueOrDefault(GetTableName(weekNumber), []).Values
+    private IEnumerable<(int Index, PlayerScore Item)> RankScores(int? weekNumber) => data.Tables.GetValueOrDefault(GetScoreTableName(weekNumber), []).Values
         .Concat(State.SimulatedPlayers.Select(
-            simulatedPlayer => new PlayerScore(simulatedPlayer.Code, simulatedPlayer.Name, CalculateSimulatedStars(simulatedPlayer, weekNumber))))
+            simulatedPlayer => new PlayerScore(simulatedPlayer.Code, simulatedPlayer.Name, CalculateStarsOfSimulatedPlayer(simulatedPlayer, weekNumber))))
         .OrderByDescending(static score => score.Cup).Index();
 
     /// <summary>Returns the table of a week, or of all time if the week is null.</summary>
     private Dictionary<string, PlayerScore> FindOrCreateScoreTable(int? weekNumber)
     {
-        if (data.Tables.TryGetValue(GetTableName(weekNumber), out var existingTable)) return existingTable;
+        if (data.Tables.TryGetValue(GetScoreTableName(weekNumber), out var existingTable)) return existingTable;
         // The game can only request these tables, so delete all others.
-        string[] usedTableNames = [GetTableName(null), GetTableName(CurrentWeekNumber), GetTableName(CurrentWeekNumber - 1)];
+        string[] usedTableNames = [GetScoreTableName(null), GetScoreTableName(CurrentWeekNumber), GetScoreTableName(CurrentWeekNumber - 1)];
         foreach (var oldTableName in data.Tables.Keys.Except(usedTableNames).ToArray()) data.Tables.Remove(oldTableName);
-        return data.Tables[GetTableName(weekNumber)] = [];
+        return data.Tables[GetScoreTableName(weekNumber)] = [];
     }
 
-    private static string GetTableName(int? weekNumber) => weekNumber is { } number ? ToInvariantText(number) : "ever";
+    private static string GetScoreTableName(int? weekNumber) => weekNumber is { } number ? ToInvariantText(number) : "ever";
 
     /// <summary>Returns the number of stars that a simulated player has won in a week, or in total if the week is null.</summary>
-    private int CalculateSimulatedStars(ServerPlayer simulatedPlayer, int? weekNumber)
+    private int CalculateStarsOfSimulatedPlayer(ServerPlayer simulatedPlayer, int? weekNumber)
     {
         var luck = State.CreateRandom("stars", simulatedPlayer.Code, weekNumber ?? 0).NextDouble();
         if (weekNumber is not { } number) return (int)(simulatedPlayer.Level * (2 + luck));

@@ -300,7 +300,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void Element_can_fade_out_as_a_snapshot_of_its_first_frame()
+    public void Element_that_fades_out_as_a_snapshot_does_not_show_later_changes()
     {
         var leaving = world.RunAsCurrentWorld(
             () => new Element("view")

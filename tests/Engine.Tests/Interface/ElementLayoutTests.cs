@@ -8,7 +8,7 @@ public class ElementLayoutTests
         using var world = new World();
         using var _ = world.Enter();
         var corner = new Element("corner") { Anchor = Anchor.BottomRight, Size = (100, 50), Offset = (-10, -20) };
-        var edge = new Element("edge") { Anchor = Anchor.TopEdge, Size = (Element.AutoSize, 80), Margin = new(32, 0, 32, 0) };
+        var edge = new Element("edge") { Anchor = Anchor.StretchAlongTop, Size = (Element.AutoSize, 80), Margin = new(32, 0, 32, 0) };
         var background = new Element("ground") { Anchor = Anchor.FillAppWindow };
         var box = new Element("box") { Size = (400, 300), Children = [corner, background] };
         var canvas = new Canvas("canvas") { Children = [box, edge] };
@@ -22,7 +22,7 @@ public class ElementLayoutTests
             (480, 1280, 480 / 720f, 720f),
         })
         {
-            Screen.Current.PixelSize = (width, height);
+            Screen.Current.SizeInPixels = (width, height);
             Assert.Equal(factor, canvas.PixelsPerUnit, 4);
             Assert.Equal(canvasWidth, canvas.Width, 2);
             Assert.Equal(canvasWidth - 64, edge.Width, 2);

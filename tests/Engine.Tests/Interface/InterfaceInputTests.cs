@@ -124,7 +124,7 @@ public sealed class InterfaceInputTests : IDisposable
         Tap(360, 900);
         Assert.Equal("behind", TakeRecordedEvents());
 
-        list.ScrollPosition = 0;
+        list.RemainingScrollFraction = 0;
         Tap(360, 800);
         Assert.Equal("row29", TakeRecordedEvents());
         Tap(360, 700, dragDistance: 150);
@@ -347,7 +347,7 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
-    public void Press_at_another_position_or_after_a_swipe_is_accepted_without_a_pause()
+    public void Press_right_after_another_is_accepted_if_it_is_elsewhere_or_follows_a_swipe()
     {
         using var _ = world.Enter();
         var (answerButton, curtain) = (CreateButton("answer"), new FullScreenCover("curtain", Color.Black) { Active = false });

@@ -49,7 +49,7 @@ public sealed class ScriptTests
         using var _ = world.Enter();
         var recordedInputs = new List<string>();
         world.Scenes.FindObject("camera")!.Add(new InputRecorder(recordedInputs));
-        world.PlayLevelAutomatically = moves => SimulateAutoPlay(recordedInputs, moves);
+        world.PlayMovesAutomatically = moves => SimulateAutoPlay(recordedInputs, moves);
         var script = RunScript(world, """
             # a remark
             tap sweet

@@ -33,7 +33,7 @@ public sealed class SoundPlayerTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        world.Clock.SetTimeFactor("pause", 0);
+        world.Clock.SetTimeScaleFactor("pause", 0);
         world.SoundPlayer.Play(CreateClip("once", 0.5f), pitch: pitch);
         var loop = new SoundSource { Clip = CreateClip("loop", 0.1f), IsLooping = true };
         loop.Play();

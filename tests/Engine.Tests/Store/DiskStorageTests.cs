@@ -47,7 +47,7 @@ public sealed class DiskStorageTests : IDisposable
     }
 
     [Fact]
-    public void Batch_is_saved_completely_or_not_at_all()
+    public void Values_changed_in_one_batch_are_either_all_saved_or_all_lost()
     {
         using (var store = OpenStorage())
         {
@@ -153,7 +153,7 @@ public sealed class DiskStorageTests : IDisposable
     }
 
     [Fact]
-    public void Second_game_cannot_open_the_same_file()
+    public void Save_file_cannot_be_opened_by_two_running_games()
     {
         using var first = OpenStorage();
         var refusal = Assert.Throws<StorageException>(OpenStorage);

@@ -159,7 +159,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void Coroutines_wait_for_time_conditions_and_each_other()
+    public void Coroutine_can_wait_for_a_time_a_condition_or_another_coroutine()
     {
         using var world = new World();
         using var _ = world.Enter();
@@ -189,7 +189,7 @@ public class WorldTests
         world.RunForSeconds(0.1f);
         Assert.Equal("open 61", recordedEvents[^1]);
         Assert.Contains(world.Log.Lines, line => line.Text.Contains("on purpose"));
-        Assert.Equal(0, world.Coroutines.RunningCount);
+        Assert.Equal(0, world.Coroutines.RunningCoroutineCount);
     }
 
     [Fact]
@@ -243,11 +243,11 @@ public class WorldTests
         using var world = new World();
         using var _ = world.Enter();
         world.RunForSeconds(1);
-        world.Clock.SetTimeFactor("pause", 0);
-        world.Clock.SetTimeFactor("lesson", 0.5f);
+        world.Clock.SetTimeScaleFactor("pause", 0);
+        world.Clock.SetTimeScaleFactor("lesson", 0.5f);
         world.RunForSeconds(1);
         Assert.Equal((1, 2), ((int)Math.Round(world.Clock.GameTime), (int)Math.Round(world.Clock.RealTime)));
-        world.Clock.SetTimeFactor("pause", 1);
+        world.Clock.SetTimeScaleFactor("pause", 1);
         Assert.Equal(0.5f, world.Clock.TimeScale);
     }
 

@@ -17,7 +17,7 @@ public class CustomerSupportCommandTests
 
     private static void SendSupportCommands(TestGameWithLocalServer game, params string[] commands)
     {
-        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.AddRange(commands);
+        game.ServerState.GetService<CustomerSupportCommandService>().AdditionalSupportCommands.AddRange(commands);
         game.RunInWorld(() => game.ServerClient.startdisplayUserCtrl());
         game.World.RunForSeconds(1);
     }
@@ -36,10 +36,10 @@ public class CustomerSupportCommandTests
     }
 
     private static bool AreAllSupportCommandsDone(TestGameWithLocalServer game) =>
-        !game.RunInWorld(static () => CustomerSupportCommandJournal.HasPendingAudit)
-            && game.ServerState.GetService<AccountCommandService>().GetCommandsToSend("sara").Length == 0;
+        !game.RunInWorld(static () => CustomerSupportCommandReport.HasPendingAudit)
+            && game.ServerState.GetService<CustomerSupportCommandService>().GetCommandsToSend("sara").Length == 0;
 
-    private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(CustomerSupportCommandJournal.CaptureAuditState).Split(',');
+    private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(CustomerSupportCommandReport.CaptureAuditState).Split(',');
 
     private static string[] GetSupportCommandWarnings(TestGameWithLocalServer game) =>
         [.. game.World.Log.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("userCtrl", StringComparison.Ordinal))];
@@ -47,7 +47,7 @@ public class CustomerSupportCommandTests
     /// <param name="command">The command from customer support, with its fields separated by semicolons.</param>
     /// <param name="expectedAppliedFlags">The parts of the account that the command changes, as bits of <see cref="CommandEffects"/>.</param>
     /// <param name="expectedChanges">The changed values, as "index=value". The indices are those of
-    /// <see cref="CustomerSupportCommandJournal.CaptureAuditState"/>.</param>
+    /// <see cref="CustomerSupportCommandReport.CaptureAuditState"/>.</param>
     /// <param name="expectedAlreadyAppliedFlags">The parts that stay unchanged because the command's token has already been used.</param>
     [Theory]
     [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
@@ -122,7 +122,7 @@ public class CustomerSupportCommandTests
         game.ReplaceResponse(Endpoints.updateUserCtrl6, new ServerResponse("OK;" + new string('0', 64)), 1);
         game.ModifyResponse(Endpoints.updateUserCtrl6, static response => response with { Text = response.Text + "\n" });
         SendSupportCommands(game, "sara;5;0;0;0;0;0;0;t;0;0;3;0;0;0;0", "sara;5;65;0;0;0;0;0;t;0;0;3;0;0;0;0");
-        game.World.Clock.SetTimeFactor("pause", 0);
+        game.World.Clock.SetTimeScaleFactor("pause", 0);
         game.World.RunForSeconds(13);
         Assert.Equal((1, 0), (game.GetReceivedRequests(Endpoints.updateUserCtrl6).Length, game.Store.GetInt("ticket_offline")));
         game.World.RunForSeconds(3);
@@ -182,14 +182,14 @@ public class CustomerSupportCommandTests
         game.RunInWorld(() => game.FindComponent<userCtrl>().set_userCtrl("sara;0;0;120;0;0;0;0;t", ServerAddress.Current));
         Assert.InRange(store.SaveCount - savesBefore, 1, 4);
         Assert.Equal((3, 2, 0), (store.GetInt("Level.030.StarsCount"), store.GetInt("Level.120.StarsCount"), store.GetInt("Level.121.StarsCount")));
-        Assert.Equal((130, 30), game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStars)));
+        Assert.Equal((130, 30), game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStarCount)));
     }
 
     [Theory]
     [InlineData(250, 20, 1)]
     [InlineData(790, 130, 4)]
     [InlineData(30, 4, 1)]
-    public void Restoring_a_lower_level_updates_page_and_map_without_reopening_paid_chests(int wonLevels, int restoredLevel, int expectedChapter)
+    public void Restoring_a_players_lower_level_does_not_reopen_chests_with_collected_rewards(int wonLevels, int restoredLevel, int expectedChapter)
     {
         using var game = new TestGameWithLocalServer(
             wonLevels, prepareStore: static store => store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
@@ -199,7 +199,7 @@ public class CustomerSupportCommandTests
         var startButton = game.FindComponent<LevelStartButton>().View.GetSelfAndDescendants().OfType<Button>().Single(static button => button.Active);
         Assert.Equal($"مرحله {restoredLevel + 1}", startButton.Text);
         Assert.Equal((chestLevel, 30, expectedChapter),
-            game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStars, StoryChapters.NewestShownChapter.Number)));
+            game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStarCount, StoryChapters.NewestShownChapter.Number)));
         Assert.False(game.RunInWorld(static () => LevelChest.IsOpen || StarChest.IsFull));
 
         game.PressButton("btn_ok", 4);
@@ -267,7 +267,7 @@ public class CustomerSupportCommandTests
         game.PressButton("btn_ok", 10);
         Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrlCodeUser));
         Assert.Equal(("sara", 400), (game.Store.GetText("code_user"), game.Coins));
-        if (isCommandCancelled) game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.Clear();
+        if (isCommandCancelled) game.ServerState.GetService<CustomerSupportCommandService>().AdditionalSupportCommands.Clear();
         game.World.RunForSeconds(12);
 
         var acknowledgement = Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrl6));
@@ -332,12 +332,12 @@ public class CustomerSupportCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("packOrCoin", 0);
-        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
+        game.ServerState.GetService<CustomerSupportCommandService>().AdditionalSupportCommands.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
         game.ReopenMainPage(2);
         game.PressButton("btn_ok", 5);
         Assert.Equal((400, 1), (game.Coins, game.GetReceivedRequests(Endpoints.updateUserCtrlURL).Length));
-        Assert.EndsWith("t2", Assert.Single(game.ServerState.GetService<AccountCommandService>().GetCommandsToSend("sara")), StringComparison.Ordinal);
-        game.RunInWorld(() => game.Page.Views.PressTab(MainTab.Home));
+        Assert.EndsWith("t2", Assert.Single(game.ServerState.GetService<CustomerSupportCommandService>().GetCommandsToSend("sara")), StringComparison.Ordinal);
+        game.RunInWorld(() => game.Page.TabViews.PressTab(MainTab.Home));
         game.World.RunForSeconds(1);
         Assert.True(game.IsVisible("btnStart"));
     }
@@ -347,7 +347,7 @@ public class CustomerSupportCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("displayUserCtrl_fail", 2);
-        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.Add("sara;5;0;0;0;0;0;0;t");
+        game.ServerState.GetService<CustomerSupportCommandService>().AdditionalSupportCommands.Add("sara;5;0;0;0;0;0;0;t");
         game.PressButton("btnStart", 2);
         game.OpenMainPage(1);
         Assert.Equal(105, game.Coins);
@@ -358,7 +358,7 @@ public class CustomerSupportCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("displayUserCtrl_fail", 2);
-        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.Add("sara;5;0;0;0;0;0;0;t");
+        game.ServerState.GetService<CustomerSupportCommandService>().AdditionalSupportCommands.Add("sara;5;0;0;0;0;0;0;t");
         game.ModifyResponse(Endpoints.UserCtrlURL, static response => response with { Delay = TimeSpan.FromSeconds(10) });
         game.ReopenMainPage(1);
         Assert.True(game.IsVisible("Panel_waite"));

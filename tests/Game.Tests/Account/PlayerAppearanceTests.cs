@@ -13,7 +13,7 @@ public class PlayerAppearanceTests
     }
 
     private static void ModifyAppearanceSaveResponse(TestGameWithLocalServer game, Func<ServerResponse, ServerResponse> modify) =>
-        game.Server.OverrideResponse(ServerAddress.AppearanceUploadPath, createResponse => modify(createResponse()), 1);
+        game.Server.OverrideResponse(ServerAddress.PlayerAppearanceUploadPath, createResponse => modify(createResponse()), 1);
 
     private static int ReadDisplayedAppearanceKey(TestGameWithLocalServer game) =>
         game.Page.main_form.GetSelfAndDescendants().OfType<IdentityView>().Single().RawKey;

@@ -79,7 +79,7 @@ public class BoardShapeTests
     [InlineData("#.#/#../#.#", 1, "(1,0)")]
     [InlineData("..#/#../##.", 1, null)]
     [InlineData(".../.../...", 2, null)]
-    public void A_board_where_the_colours_force_a_match_is_reported_with_its_cell(string boardText, int colorCount, string? expectedCell)
+    public void A_board_with_an_unavoidable_match_is_reported_with_the_cell_of_that_match(string boardText, int colorCount, string? expectedCell)
     {
         var (isCell, cols, rows) = ParseBoardShape(boardText);
         var squares = Enumerable.Range(0, cols * rows)

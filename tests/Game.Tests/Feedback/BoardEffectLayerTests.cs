@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.Feedback;
 /// <summary>Tests the effects that are drawn over a board when pieces are destroyed: fragments, shock waves and moving light.</summary>
 public class BoardEffectLayerTests
 {
-    private static JuiceImpact24 GetEffectLayer(SpecialPieceTestBoard game) => game.Field.Object.GetOrAdd<JuiceImpact24>();
+    private static JuiceImpact24 GetEffectLayer(SpecialPieceTestBoard game) => game.Field.Object.GetOrAddComponent<JuiceImpact24>();
 
     private static Vector2 GetEffectPosition(int index) => new(index % 5 * 1.2f, index / 5 * 1.2f);
 
@@ -98,7 +98,7 @@ public class BoardEffectLayerTests
         game.RunInWorld(() =>
         {
             JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, false);
-            World.Current.Clock.SetTimeFactor("test", 0);
+            World.Current.Clock.SetTimeScaleFactor("test", 0);
         });
         game.World.RunForSeconds(5);
         Assert.Equal(1, GetEffectLayer(game).ActiveWaveCount);

@@ -7,14 +7,14 @@ namespace Tarnvik.Game.Tests.Feedback;
 /// <summary>Tests that effects, sounds and drawing never change the result of a game.</summary>
 public class EffectsDoNotChangeGameplayTests
 {
-    private static readonly (ItemsTypes Dragged, ItemsTypes Partner)[] specialPairs =
+    private static readonly (ItemsTypes Dragged, ItemsTypes Partner)[] swappedSpecialPieces =
     [
         (HORIZONTAL_STRIPED, PACKAGE), (PACKAGE, PACKAGE), (MARMALADE, VERTICAL_STRIPED), (MULTICOLOR, HORIZONTAL_STRIPED), (MULTICOLOR, MULTICOLOR),
         (MULTICOLOR, NONE), (MARMALADE, MARMALADE), (MULTICOLOR, MARMALADE),
     ];
 
     /// <summary>Different settings for visual effects, by the name of the test case. Null means that these settings are missing.</summary>
-    private static readonly Dictionary<string, DestructionJuiceSettings?> effectSettings = new()
+    private static readonly Dictionary<string, DestructionJuiceSettings?> effectSettingsByName = new()
     {
         ["softer"] = new() { profile = DestructionJuiceProfile.Balanced, boardShake = false },
         ["ahead of the blow"] = new() { synchronizeImpact = false, overlapDecorativeTails = false },
@@ -34,7 +34,7 @@ public class EffectsDoNotChangeGameplayTests
             changeSettings?.Invoke();
         });
         var boardHistory = "";
-        foreach (var (dragged, partner) in specialPairs)
+        foreach (var (dragged, partner) in swappedSpecialPieces)
         {
             game.SetPiece(4, 4, dragged, 1);
             game.SetPiece(5, 4, partner, 2);
@@ -54,7 +54,7 @@ public class EffectsDoNotChangeGameplayTests
     [InlineData("missing")]
     public void Changing_the_effect_settings_does_not_change_the_game_result(string settingsName) => Assert.Equal(
         expectedBoardHistory.Value,
-        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), () => DestructionJuice.Settings = effectSettings[settingsName]));
+        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), () => DestructionJuice.Settings = effectSettingsByName[settingsName]));
 
     [Fact]
     public void Muting_the_sound_does_not_change_the_game_result() => Assert.Equal(

@@ -7,10 +7,10 @@ public class HapticsTests
     private sealed class HapticsRecorder : IHapticsMe
     {
         public List<HapticIdMe> PlayedHaptics { get; } = [];
-        public int StopCount { get; private set; }
+        public int StopCallCount { get; private set; }
         public bool IsSupported => true;
         public void Play(HapticPresetMe preset, float strength) => PlayedHaptics.Add(preset.id);
-        public void Stop() => StopCount++;
+        public void Stop() => StopCallCount++;
     }
 
     private static (World World, HapticsRecorder Recorder) CreateWorldWithRecorder()
@@ -75,7 +75,7 @@ public class HapticsTests
             var manager = HapticsManagerMe.I!;
             manager.SetEnabled(false);
             manager.Play(HapticIdMe.BigWin);
-            Assert.Equal((0, 1, 0), (recorder.PlayedHaptics.Count, recorder.StopCount, world.Store.GetInt("haptics_enabled_me", 1)));
+            Assert.Equal((0, 1, 0), (recorder.PlayedHaptics.Count, recorder.StopCallCount, world.Store.GetInt("haptics_enabled_me", 1)));
 
             manager.Object.Destroy();
             Assert.False(HapticsManagerMe.EnsureInstance().IsEnabled);

@@ -42,7 +42,7 @@ public class SoundMixTests
             for (var frame = 0; frame < seconds * 60; frame++)
             {
                 game.World.RunFrame();
-                recorder.RecordFrame();
+                recorder.RecordFrameSound();
             }
         }
 

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Feedback;
 public class SpecialPieceEffectTests
 {
     [Fact]
-    public void Effects_of_bears_landing_together_get_weaker_and_are_limited_in_number()
+    public void When_many_bears_land_together_the_later_landing_effects_are_weaker()
     {
         using var game = SpecialPieceTestBoard.Open();
         game.RunInWorld(static () => DestructionJuice.Settings = new());

@@ -48,7 +48,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         foreach (var card in (int[])[39, 42]) CardCollection.Add(card, 5);
         foreach (var card in (int[])[39, 48]) offers.MarkCardUsed(card);
         Assert.Equal([null, 42, 48, 50], DrawOffers().Distinct().Order());
-        Assert.Equal([150, 200, 250], FootballCardOffers.KickerHelpCardIds.Select(static id => FootballCard.GetById(id).Price));
+        Assert.Equal([150, 200, 250], FootballCardOffers.PowerUpCardIds.Select(static id => FootballCard.GetById(id).Price));
     });
 
     [Theory]
@@ -99,8 +99,8 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         foreach (var option in FootballCard.All.Where(static option => !option.IsConsumable)) CardCollection.Add(option.Id, 1);
         foreach (var kind in FootballChestKind.All)
         {
-            var codes = kind.CreateRandomCards(random).Select(static card => card.CardCode).ToArray();
-            Assert.All(codes, static code => Assert.True(code >= FootballChestCard.GemsCardCode || FootballCard.GetById(code).IsConsumable));
+            var codes = kind.CreateRandomCards(random).Select(static card => card.PrizeCode).ToArray();
+            Assert.All(codes, static code => Assert.True(code >= FootballChestCard.GemsPrizeCode || FootballCard.GetById(code).IsConsumable));
             Assert.InRange(codes.Distinct().Count(), Math.Min(codes.Length, 3), codes.Length);
         }
     });
@@ -129,7 +129,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     {
         Assert.Equal([5, 4, 2, 3, 2], ((int[])[7, 86, 87, 96, 101]).Select(level => taraaz.CreateLevelPlan(level, 600, random).minGoal_marhale));
         var patterns = taraaz.generat_tarkibHA(25, 5, isVaried: false, random);
-        Assert.InRange(Array.IndexOf(patterns, FootballLevelPlan.FreeKickPattern), 1, 3);
+        Assert.InRange(Array.IndexOf(patterns, FootballLevelPlan.FreeKickDefencePattern), 1, 3);
         Assert.Equal(4, patterns.Distinct().Count(static pattern => pattern is >= 121 and <= 144));
         Assert.All(Enumerable.Range(1, 700), level => Assert.NotEmpty(taraaz.CreateLevelPlan(level, 600, random).tarkib_RandGOAL));
     }
@@ -147,9 +147,10 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
             var tally = new FootballLevelAttempt(plan, missions);
             while (!tally.IsWon)
             {
-                for (var defender = 0; defender < 3 && tally.CurrentDefencePattern != FootballLevelPlan.FreeKickPattern; defender++) tally.CountDribble();
+                for (var defender = 0; defender < 3 && tally.CurrentDefencePattern != FootballLevelPlan.FreeKickDefencePattern; defender++)
+                    tally.CountDribble();
                 var markedZone = tally.ChooseTargetZone(random);
-                tally.CountShot(new PenaltyShot(ShotResult.Goal, markedZone, 0), markedZone, choiceSeconds: 2);
+                tally.CountShot(new PenaltyShot(ShotResult.Goal, markedZone, 0), markedZone, secondsToChooseZone: 2);
             }
             Assert.Equal(3, tally.tedadStarDaryafSHode);
         }

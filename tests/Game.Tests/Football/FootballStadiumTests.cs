@@ -134,7 +134,7 @@ public sealed class FootballStadiumTests
         var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
         game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
         // The magic hat has no visible effect on the pitch, so leave it out.
-        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatId]), .. FootballCardOffers.KickerHelpCardIds];
+        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatId]), .. FootballCardOffers.PowerUpCardIds];
         var spritesWithoutEffect = GetVisibleSprites(FootballCard.MagicHatId);
         Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
 

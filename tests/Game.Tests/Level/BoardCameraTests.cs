@@ -37,7 +37,7 @@ public class BoardCameraTests
     {
         using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n"
             + string.Concat(Enumerable.Repeat(".........\n", rows))).Start();
-        game.RunInWorld(() => Screen.Current.PixelSize = (width, height));
+        game.RunInWorld(() => Screen.Current.SizeInPixels = (width, height));
         game.World.RunForSeconds(0.1f);
         game.RunInWorld(() =>
         {

@@ -64,7 +64,7 @@ public class BoardShuffleTests
         game.World.RunForSeconds(0.1f);
         game.RunInWorld(() =>
         {
-            Assert.Equal(new Color(1, 0, 0), bomb.Object.GetInChildren<TextRenderer>()!.Color);
+            Assert.Equal(new Color(1, 0, 0), bomb.Object.FindComponentInSelfOrDescendants<TextRenderer>()!.Color);
             Assert.All(game.Manager.field!.GetItems().FindAll(static piece => piece.currentType.IsBooster()),
                 static piece => Assert.Equal(PieceAnimations.IdleAnimationName, piece.Get<Animator>()!.CurrentClipName));
         });
@@ -105,7 +105,7 @@ public class BoardShuffleTests
     }
 
     [Fact]
-    public void A_board_marked_never_reshuffled_loses_the_level_when_no_move_is_left()
+    public void A_level_whose_board_may_not_be_shuffled_is_lost_when_no_move_is_left()
     {
         using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", " never-reshuffled")).Start();
         Assert.True(game.WaitForState(GameState.GameOver, 5), game.StateDescription);

@@ -16,7 +16,7 @@ public class FruitGoalTests
         {
             using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
             game.LevelData.limit = 60;
-            var (player, surplus) = (game.RunInWorld(() => game.World.PlayLevelAutomatically!(null)), 0);
+            var (player, surplus) = (game.RunInWorld(() => game.World.PlayMovesAutomatically!(null)), 0);
             game.RunInWorld(() => game.Manager.RunCoroutine(player));
             game.World.RunUntil(() =>
             {

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>Tests the forge, a tool that creates levels from short descriptions and reviews them.</summary>
 public class LevelCreationAndReviewTests
 {
-    private static readonly LevelBuilder levelMaker = new(new Forge.BoardShapeCatalogue("""
+    private static readonly LevelBuilder levelBuilder = new(new Forge.BoardShapeCatalogue("""
         @ slab 6x5 plain
         #.....
         ......
@@ -49,7 +49,7 @@ public class LevelCreationAndReviewTests
         big 2,2 Marshmallow 2x2
         piece 5,3 colour=2
 
-        """.ReplaceLineEndings(), LevelFileFormat.Write(levelMaker.CreateDraftLevel(ParseLevelSketch(
+        """.ReplaceLineEndings(), LevelFileFormat.Write(levelBuilder.CreateDraftLevel(ParseLevelSketch(
         "@ 790 feast colours=4 marshmallows cherries=3 ; An idea./: slab V=~vase JK=jamshelf DE=lantern Q=cover_1 F=chute:cherry x=sugar2+lying:colour=2"
         + "/#.F... #...../V....t ....../V.mm.< ....../..mm.x .QQQQ./EJJKKD .QQQQ.")))));
 
@@ -64,7 +64,7 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50 hearts/: slab F=chute:bear/#...../..F.../....../....../......", "the chute at (2,1) is at a cell where no pieces enter the board")]
     [InlineData("@ 50 sugar/: slab x=sugar+snail/#...../..x.../....../....../......", "Use empty playable cells")]
     public void A_level_sketch_with_a_mistake_is_rejected_with_the_reason(string sketch, string expectedError) => LevelToolTestHelper.RunInWorld(() =>
-        Assert.Contains(expectedError, Assert.Throws<FormatException>(() => levelMaker.BuildLevel(ParseLevelSketch(sketch))).Message));
+        Assert.Contains(expectedError, Assert.Throws<FormatException>(() => levelBuilder.BuildLevel(ParseLevelSketch(sketch))).Message));
 
     [Theory]
     [InlineData("@ 50 colours=4 hearts moves=14/: slab", null)]
@@ -80,7 +80,7 @@ public class LevelCreationAndReviewTests
         // Games that don't end by themselves take long, so play only ten of them.
         var gameCount = expectedProblem == "too many endless games" ? 10 : 200;
         var problems = LevelQualityReview.FindProblems(
-            GradedLevel.GradeLevel(levelMaker.BuildLevel(ParseLevelSketch(sketch)), LevelGrader.SimulationGrader, gameCount));
+            DifficultyGradedLevel.GradeLevel(levelBuilder.BuildLevel(ParseLevelSketch(sketch)), LevelGrader.SimulationGrader, gameCount));
         if (expectedProblem == null) Assert.Empty(problems);
         else Assert.Contains(expectedProblem, problems);
     });
@@ -94,7 +94,7 @@ public class LevelCreationAndReviewTests
         LevelToolTestHelper.RunInWorld(() =>
         Assert.Contains(expectedProblem,
             LevelOrderReview.FindProblems(
-                [levelMaker.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelMaker.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
+                [levelBuilder.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelBuilder.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
 
     [Theory]
     [InlineData("@ 50 hearts=30/: slab", null)]
@@ -104,7 +104,7 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50 colours=6 hearts=9/: slab/: slab/#iiiii/iiiiii/....../iiiiii/iiiiii", "board 2: it starts with only")]
     public void The_pacing_review_reports_tedious_goals_and_unfair_board_designs(string sketch, string? expectedProblem) => LevelToolTestHelper.RunInWorld(() =>
     {
-        var problems = LevelPacingReview.FindDesignProblems(levelMaker.CreateDraftLevel(ParseLevelSketch(sketch))).ToList();
+        var problems = LevelPacingReview.FindDesignProblems(levelBuilder.CreateDraftLevel(ParseLevelSketch(sketch))).ToList();
         if (expectedProblem == null) Assert.Empty(problems);
         else Assert.StartsWith(expectedProblem, Assert.Single(problems));
     });
@@ -124,7 +124,7 @@ public class LevelCreationAndReviewTests
     public void The_pacing_review_reports_levels_whose_measurements_miss_the_targets(int levelNumber, string measurements, string expectedProblems) =>
         LevelToolTestHelper.RunInWorld(() =>
     {
-        var level = levelMaker.CreateDraftLevel(ParseLevelSketch($"@ {levelNumber} hearts=30/: slab"));
+        var level = levelBuilder.CreateDraftLevel(ParseLevelSketch($"@ {levelNumber} hearts=30/: slab"));
         var table = new Dictionary<int, LevelMeasurements>
         {
             [levelNumber] = LevelMeasurements.ParseTableLine(
@@ -140,7 +140,7 @@ public class LevelCreationAndReviewTests
         LevelToolTestHelper.RunInWorld(() =>
     {
         var levels = Enumerable.Range(41, 50).Select(number =>
-            levelMaker.CreateDraftLevel(
+            levelBuilder.CreateDraftLevel(
                 ParseLevelSketch($"@ {number} hearts=30/: slab/#...../....../...{(number <= 40 + levelsWithoutObstacles ? "s" : "b")}../....../......")))
                 .ToList();
         Assert.Equal(isReported,
@@ -148,13 +148,13 @@ public class LevelCreationAndReviewTests
     });
 
     [Fact]
-    public void Five_useless_moves_in_a_row_count_only_if_they_are_within_the_move_limit()
+    public void A_simulated_game_counts_as_stuck_only_if_five_useless_moves_fit_within_the_move_limit()
     {
         static Forge.MoveRecord CreateMove(int moveNumber, bool hasNoEffect) => new(moveNumber, true, hasNoEffect, IsFarFromWin: true);
-        var game = new GameRecord();
+        var game = new SimulatedGameRecord();
         game.MoveRecords.AddRange("bbbb.bbbbb".Select(static (sign, index) => CreateMove(index + 1, sign == 'b')));
-        var statistics = new GameStatistics([game]);
-        Assert.Equal((0, 1, 1), (statistics.GetStuckGameRate(9), statistics.GetStuckGameRate(10), statistics.GetHopelessLossRate(10)));
+        var statistics = new SimulatedGameStatistics([game]);
+        Assert.Equal((0, 1, 1), (statistics.GetBoredPlayerRate(9), statistics.GetBoredPlayerRate(10), statistics.GetHopelessLossRate(10)));
     }
 
     [Fact]

@@ -102,7 +102,7 @@ public class LevelGoalTests
     }
 
     [Fact]
-    public void A_piece_counts_only_once_unless_its_object_is_reused_for_a_new_piece()
+    public void A_piece_counts_once_for_a_goal_but_counts_again_after_it_is_recycled_as_a_new_piece()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal Hearts 5")).Start();
         var goal = game.LevelData.TargetCounters[0];
@@ -173,7 +173,7 @@ public class LevelGoalTests
     // ---- collected pieces that fly to the goal panel
 
     [Fact]
-    public void Each_collected_item_arrives_once_unless_the_player_leaves_the_level()
+    public void Each_collected_item_flies_to_its_goal_once_unless_the_player_leaves_the_level()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal Hearts 50")).Start();
         var (landedCount, cancelledCount) = (0, 0);

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class LevelInterruptionTests
 {
-    private const int InterruptionCount = 5;
+    private const int InterruptionsPerLevel = 5;
 
     /// <summary>Makes random moves in the game's levels. Interrupts each level several times at random moments, even while pieces are falling.</summary>
     [Theory]
@@ -24,7 +24,7 @@ public class LevelInterruptionTests
         var text = Assets.Open(AssetMode.NoImages).FindText($"Levels/Level_{levelNumber}")!;
         using var game = new TestLevel(text, levelNumber).Start();
         var player = new RandomMovePlayer(game, levelNumber);
-        for (var i = 0; i < InterruptionCount; i++)
+        for (var i = 0; i < InterruptionsPerLevel; i++)
         {
             Assert.True(game.World.RunUntil(() => IsLevelOverOrWaitingForMove(game), 90), game.StateDescription);
             if (game.State == GameState.Playing) player.TryMakeRandomMove();
@@ -84,14 +84,15 @@ public class LevelInterruptionTests
         List<(bool, int, int, int)> outcomes = [];
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 3))
         {
-            using (var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText, store: crash.Store)
+            using (var game = new TestLevel(
+                "moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText, store: crash.StoreBeforeCrash)
                 .Start())
             {
                 crash.StartCountingSaves();
                 game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
                 game.World.RunForSeconds(0.5f);
             }
-            using var reopenedStore = crash.ReopenStore();
+            using var reopenedStore = crash.ReopenStoreAfterCrash();
             outcomes.Add((reopenedStore.GetInt("akharinMarhale") == TestLevel.LevelNumber && reopenedStore.GetInt("afzayesh_star_level_morv") > 0,
                 reopenedStore.GetInt("Lifes"), reopenedStore.GetInt("coinNumber"), reopenedStore.GetInt(WinStreak.Key)));
         }

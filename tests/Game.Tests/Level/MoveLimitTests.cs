@@ -18,7 +18,7 @@ public class MoveLimitTests
             .Select(static method => $"{method.DeclaringType!.Name}.{method.Name}")
             .Order(StringComparer.Ordinal);
         Assert.Equal(
-            ["LevelManager.AddMovesOrSeconds", "LevelManager.SetMovesOrSecondsLeft", "LevelManager.UseMoveOrSecond", "LevelReader.ReadLevelLine",
+            ["LevelFileReader.ReadLevelSettings", "LevelManager.AddMovesOrSeconds", "LevelManager.SetMovesOrSecondsLeft", "LevelManager.UseMoveOrSecond",
                 "LoadingManager.LoadForPlay"],
             writingMethods);
     }

@@ -20,7 +20,7 @@ public class UselessActionTests
     public void Special_pieces_boosters_and_bears_always_have_an_effect(int levelNumber, string caseName)
     {
         var detector = PlayLevelAndDetectUselessActions(levelNumber, seed: 1);
-        if (detector.UselessActions.Count > 0) Assert.Fail($"{caseName}:\n{string.Join('\n', detector.UselessActions)}");
+        if (detector.UselessActionDescriptions.Count > 0) Assert.Fail($"{caseName}:\n{string.Join('\n', detector.UselessActionDescriptions)}");
     }
 
     /// <summary>The environment variable LEVELS selects the levels: "100/5" means every fifth level from 100 on.</summary>
@@ -32,16 +32,16 @@ public class UselessActionTests
         for (var level = levels[0]; level <= LevelOrderReview.MapLevelCount; level += levels[1])
         {
             var detector = PlayLevelAndDetectUselessActions(level, seed: 1);
-            Console.WriteLine($"{level,4} {detector.BearHitCount,4} hits by bears, {detector.UselessBearHitCount,4} without effect  {string.Join("; ", detector.UselessActions)}");
+            Console.WriteLine($"{level,4} {detector.BearHitCount,4} hits by bears, {detector.UselessBearHitCount,4} without effect  {string.Join("; ", detector.UselessActionDescriptions)}");
             bearHits += detector.BearHitCount;
             uselessBearHits += detector.UselessBearHitCount;
-            uselessActions += detector.UselessActions.Count;
+            uselessActions += detector.UselessActionDescriptions.Count;
         }
         Console.WriteLine($"{bearHits} hits by bears, {uselessBearHits} without effect");
         Assert.Equal(0, uselessActions);
     }
 
-    private static UselessActionDetector PlayLevelAndDetectUselessActions(int levelNumber, int seed)
+    private static UselessSpecialPieceDetector PlayLevelAndDetectUselessActions(int levelNumber, int seed)
     {
         const int Turns = 9;
         SimulatedBoardLayout[] boardLayouts = [];
@@ -49,13 +49,13 @@ public class UselessActionTests
         using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(levelNumber), seed);
         using var _ = game.World.Enter();
         var manager = game.Manager;
-        foreach (var booster in Boosters.BoostersBeforeLevel) manager.SetPreLevelBooster(booster.Kind, booster.PlacedPieceCount);
+        foreach (var booster in Boosters.BoostersUsableBeforeLevel) manager.SetPreLevelBooster(booster.Kind, booster.PlacedPieceCount);
         game.Start();
         game.LevelData.limit = 60;
-        var detector = new UselessActionDetector();
+        var detector = new UselessSpecialPieceDetector();
         game.World.Scenes.Add(new SceneObject("watch") { Components = [detector] });
-        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount))
-            detector.UselessActions.Add("a booster chosen before the level is missing");
+        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersUsableBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount))
+            detector.UselessActionDescriptions.Add("a booster chosen before the level is missing");
 
         var random = new RandomStream((ulong)seed);
         var player = new SimulatedPlayer(random);
@@ -92,7 +92,7 @@ public class UselessActionTests
             var movesBefore = manager.moveID;
             Drag(from, to);
             WaitUntilNextMove();
-            if (manager.moveID > movesBefore) detector.CheckSpecialSwapEffect();
+            if (manager.moveID > movesBefore) detector.ReportSpecialSwapIfUseless();
         }
 
         void MakeSpecial(Square cell)
@@ -107,7 +107,7 @@ public class UselessActionTests
             manager.ActivatedBoost = icon;
             Drag(from, to);
             if (WaitUntilNextMove() && game.Store.GetInt($"{icon.type}") == 0 && DescribeBoard() == before)
-                detector.UselessActions.Add($"{icon.type} changed nothing");
+                detector.UselessActionDescriptions.Add($"{icon.type} changed nothing");
         }
 
         string DescribeBoard() => $"{game.LevelData.limit}: {string.Join(' ', manager.field!.squaresArray.Select(static cell =>

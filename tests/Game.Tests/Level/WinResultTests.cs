@@ -25,7 +25,7 @@ public class WinResultTests
             Assert.Equal(score, LevelManager.Score);
             Assert.Equal([stars, stars, stars],
                 [CountLitStars(scenes.GetAllComponents<ProgressBarScript>()[0].Object), CountLitStars(scenes.FindObject("WonStage")!),
-                    NewlyWonStars.StarsWaitingForChest]);
+                    NewlyWonStars.StarCountWaitingForChest]);
             ((Button)scenes.FindObject("btn_next")!).ClickIfUsable();
         });
         game.World.RunForSeconds(0.3f);

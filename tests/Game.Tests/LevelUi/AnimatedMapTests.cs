@@ -37,7 +37,7 @@ public class AnimatedMapTests
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
         using var _ = world.Enter();
-        Screen.Current.PixelSize = (1080, 1920);
+        Screen.Current.SizeInPixels = (1080, 1920);
         var camera = new Camera();
         var map = new LivingMapController(new SceneryAnimationSettings(), camera) { backgrounds = [], elements = [] };
         var scene = world.Scenes.Add(new SceneObject("demo") { Components = [camera, map, new LivingMapDemo(map)] });
@@ -71,7 +71,7 @@ public class AnimatedMapTests
 
         void Touch(bool isDown)
         {
-            world.Input.PostFingerChange(isDown);
+            world.Input.PostFingerDownOrUp(isDown);
             if (isDown) world.Input.PostButton(PointerButton.Primary, isDown: true);
             world.RunFrame();
         }

@@ -161,7 +161,7 @@ public class ContinueLostLevelTests
     public void Double_clicking_the_extra_moves_button_does_not_select_the_booster_below_it(float secondsBetweenClicks)
     {
         var store = new KeyValueStorage();
-        foreach (var booster in Boosters.BoostersDuringLevel) store.Set($"{booster.Kind}", 2);
+        foreach (var booster in Boosters.BoostersUsableDuringLevel) store.Set($"{booster.Kind}", 2);
         using var game = CreateLostLevel(store);
         var clickPosition = GetTouchPoint("btn_own");
         Click(secondsBetweenClicks);
@@ -174,7 +174,8 @@ public class ContinueLostLevelTests
         Assert.Equal(BoostType.Bomb, GetSelectedBooster());
         Click(0.5f);
         Assert.Null(GetSelectedBooster());
-        Assert.All(Boosters.BoostersDuringLevel, candidate => Assert.Equal(candidate.Kind == BoostType.ExtraMoves ? 1 : 2, store.GetInt($"{candidate.Kind}")));
+        Assert.All(Boosters.BoostersUsableDuringLevel,
+            candidate => Assert.Equal(candidate.Kind == BoostType.ExtraMoves ? 1 : 2, store.GetInt($"{candidate.Kind}")));
 
         Vector2 GetTouchPoint(string button) => game.RunInWorld(() => ScreenInspector.FindTouchPoint(button, out _))!.Value;
         BoostType? GetSelectedBooster() => game.RunInWorld(() => game.Manager.ActivatedBoost?.type);
@@ -223,15 +224,15 @@ public class ContinueLostLevelTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 3))
         {
             bool hasReceivedMoves;
-            using (var game = CreateLostLevel(crash.Store))
+            using (var game = CreateLostLevel(crash.StoreBeforeCrash))
             {
                 crash.StartCountingSaves();
                 game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
                 // Stop as soon as the simulated crash has happened. After that, the game can't save anything.
-                game.World.RunUntil(() => crash.Store.SavesUntilSimulatedCrash == 0 || game.Manager.GameStatus == GameState.Playing, 1);
+                game.World.RunUntil(() => crash.StoreBeforeCrash.SavesUntilSimulatedCrash == 0 || game.Manager.GameStatus == GameState.Playing, 1);
                 hasReceivedMoves = crash.SavesBeforeCrash == 3 && game.State == GameState.Playing && game.LevelData.limit == 5;
             }
-            using var restartedWorld = new World(new WorldOptions { Store = crash.ReopenStore(), Assets = Assets.Open(AssetMode.NoImages) });
+            using var restartedWorld = new World(new WorldOptions { Store = crash.ReopenStoreAfterCrash(), Assets = Assets.Open(AssetMode.NoImages) });
             TarnvikGame.Start(restartedWorld, new LaunchOptions());
             Assert.Equal((crash.SavesBeforeCrash, hasReceivedMoves ? InitialCoins - ContinuePriceInCoins : InitialCoins),
                 (crash.SavesBeforeCrash, restartedWorld.Store.GetInt("coinNumber")));

@@ -12,9 +12,9 @@ public class HeroEscapeLevelTests
 
         public HashSet<string> DistinctSavedValues { get; } = [];
 
-        public string CurrentValues => string.Join(' ', recordedKeys.Select(key => GetInt(key)));
+        public string CurrentValuesText => string.Join(' ', recordedKeys.Select(key => GetInt(key)));
 
-        protected override void WriteChanges() => DistinctSavedValues.Add(CurrentValues);
+        protected override void WriteChanges() => DistinctSavedValues.Add(CurrentValuesText);
     }
 
     /// <param name="store">The player's store, which records its values at each save.</param>
@@ -68,7 +68,7 @@ public class HeroEscapeLevelTests
         Assert.Equal([expectedWindow], ((string[])["Panel_timeOver", "Panel_payanBazi", "PreFailed", "MenuComplete"]).Where(name => IsVisible(game, name)));
         Assert.Equal((expectedCoins, false), (store.GetInt("coinNumber"), game.Manager.chalesh_fararZur_Active));
         Assert.Equal(expectedCoins > 100, store.GetInt("level_zurFarar_random") == -1);
-        Assert.Equal([store.CurrentValues], store.DistinctSavedValues);
+        Assert.Equal([store.CurrentValuesText], store.DistinctSavedValues);
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -127,7 +127,7 @@ public class HeroEscapeLevelTests
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
         game.World.RunForSeconds(120);
         Assert.False(IsVisible(game, "Panel_timeOver") || IsVisible(game, "btn_escape"));
-        Assert.Equal([store.CurrentValues], store.DistinctSavedValues);
+        Assert.Equal([store.CurrentValuesText], store.DistinctSavedValues);
 
         game.Start();
         Assert.Equal((TestLevel.LevelNumber, true, false), (game.Manager.currentLevel, IsVisible(game, "TopPanel"), IsVisible(game, "obj_fararZur")));

@@ -16,7 +16,7 @@ public sealed class LevelFeatureTests : IDisposable
         var isFestivalShown = true;
         var (pins, festival) = game.RunInWorld(() =>
         {
-            sceneContext.AddScreen(screen, onBack: () => screen.Active = false);
+            sceneContext.AddScreenOverMap(screen, onBack: () => screen.Active = false);
             return (AddIcon(MapIconSlot.Pins, static () => true), AddIcon(MapIconSlot.Festival, () => isFestivalShown));
         });
         game.World.RunForSeconds(0.3f);
@@ -34,10 +34,10 @@ public sealed class LevelFeatureTests : IDisposable
         Assert.Equal((false, false, false), GetVisibility(game.Start()));
 
         MapFeatureIcon AddIcon(MapIconSlot slot, Func<bool> isShown) =>
-            sceneContext.AddIcon(slot, new MapFeatureIcon($"test_{slot}", new Element(), "", () => screen.Active = true), isShown);
+            sceneContext.AddMapIcon(slot, new MapFeatureIcon($"test_{slot}", new Element(), "", () => screen.Active = true), isShown);
         float GetCenterY(Element icon) => game.RunInWorld(() => icon.ScreenCentre.Y);
         (bool, bool, bool) GetVisibility(TestLevel testLevel) =>
-            testLevel.RunInWorld(() => (pins.IsActiveInHierarchy, sceneContext.IsMapShowing, sceneContext.IsMapFullyVisible));
+            testLevel.RunInWorld(() => (pins.IsActiveInHierarchy, sceneContext.IsMapShownWithoutMenu, sceneContext.IsMapFullyVisible));
     }
 
     [Fact]

@@ -35,11 +35,11 @@ public class LevelLessonTests
         using var game = OpenLevel(11, "2323110/3202021/0231310/1023102/2310231/3102310", JellyLayerRows);
         game.World.RunForSeconds(0.1f);
         Assert.Equal((GameState.Playing, true), (game.State, FindSwipeHintHand(game) != null));
-        game.RunInWorld(() => game.World.Clock.SetTimeFactor("pause", 0));
+        game.RunInWorld(() => game.World.Clock.SetTimeScaleFactor("pause", 0));
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Pause);
         game.World.RunForSeconds(0.1f);
         Assert.Null(FindSwipeHintHand(game));
-        game.RunInWorld(() => game.World.Clock.SetTimeFactor("pause", 1));
+        game.RunInWorld(() => game.World.Clock.SetTimeScaleFactor("pause", 1));
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Playing);
         game.World.RunForSeconds(0.1f);
         Assert.NotNull(FindSwipeHintHand(game));
@@ -117,7 +117,7 @@ public class LevelLessonTests
     public void In_a_wide_app_window_the_lesson_text_avoids_the_side_borders_and_settings_button()
     {
         using var game = OpenLevel(1, "0010230/1102323/2323010/3232101/2323232/3010101", JellyLayerRows.Replace('j', '.'));
-        game.RunInWorld(() => Screen.Current.PixelSize = (1366, 768));
+        game.RunInWorld(() => Screen.Current.SizeInPixels = (1366, 768));
         game.World.RunForSeconds(0.1f);
         game.RunInWorld(() =>
         {

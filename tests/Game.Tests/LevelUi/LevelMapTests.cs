@@ -20,7 +20,7 @@ public sealed class LevelMapTests : IDisposable
 
     private void OpenMap(int highestWonLevel)
     {
-        TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = highestWonLevel, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
+        TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = highestWonLevel, SavedGameOverrides = [new("start_lvl1_newInstall", "1")] });
         RunInWorld(() => world.Scenes.LoadScene("game"));
         // The scene transition blocks all touches, so wait until it is over.
         world.RunForSeconds(0.3f);

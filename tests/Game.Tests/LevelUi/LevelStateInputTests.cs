@@ -9,7 +9,7 @@ public sealed class LevelStateInputTests
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
     /// <summary>The actions that lead from the map to each state that a normal level can't reach, by the name of the state.</summary>
-    private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsFromMap = new()
+    private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateFromMap = new()
     {
         ["lesson"] = static game =>
         {
@@ -37,7 +37,7 @@ public sealed class LevelStateInputTests
     };
 
     /// <summary>The actions that bring a running level into each state, by the name of the state.</summary>
-    private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsDuringLevel = new()
+    private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
         ["play"] = static _ => { },
@@ -250,8 +250,8 @@ public sealed class LevelStateInputTests
         game.World.Store.Set("FreeMove", 1);
         game.World.Store.Set("Bomb", 0);
         game.World.Store.Set("coinNumber", stateName == "coin shop" ? 0 : new Prices().FailedCost);
-        if (levelStateSetupsFromMap.TryGetValue(stateName, out var setUpState)) setUpState(game);
-        else levelStateSetupsDuringLevel[stateName](game.Start());
+        if (actionsToEnterStateFromMap.TryGetValue(stateName, out var setUpState)) setUpState(game);
+        else actionsToEnterStateDuringLevel[stateName](game.Start());
         game.World.RunForSeconds(0.05f);
         return game;
     }
@@ -264,7 +264,8 @@ public sealed class LevelStateInputTests
 
     private static void StartHeroEscapeLevel(TestLevel game, int collectedHearts, float secondsAfter)
     {
-        for (var level = 0; level < 9; level++) game.World.Assets.ReplaceText($"Levels/Level_{EscapeLevelRules.FirstEscapeLevel + level}", TimedLevelText);
+        for (var level = 0; level < 9; level++)
+            game.World.Assets.ReplaceText($"Levels/Level_{EscapeLevelRules.FirstEscapeLevelNumber + level}", TimedLevelText);
         var escape = (farar_zur)game.Manager.farar_zur_script!;
         game.RunInWorld(escape.load_step_farar);
         Assert.True(game.WaitForState(GameState.Playing, 5));

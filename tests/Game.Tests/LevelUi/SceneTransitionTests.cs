@@ -43,13 +43,13 @@ public sealed class SceneTransitionTests : IDisposable
         List<string> completedChanges = [];
         game.RunInWorld(() =>
         {
-            SceneTransition.RunWhenScreenCovered(() => completedChanges.Add("first"), delaySeconds: 0.5f);
-            SceneTransition.RunWhenScreenCovered(() => completedChanges.Add("second"));
+            SceneTransition.ChangeSceneWhileCovered(() => completedChanges.Add("first"), delaySeconds: 0.5f);
+            SceneTransition.ChangeSceneWhileCovered(() => completedChanges.Add("second"));
         });
         game.World.RunForSeconds(0.3f);
-        game.RunInWorld(() => SceneTransition.RunWhenScreenCovered(() => completedChanges.Add("third")));
+        game.RunInWorld(() => SceneTransition.ChangeSceneWhileCovered(() => completedChanges.Add("third")));
         game.World.RunForSeconds(1);
-        game.RunInWorld(() => SceneTransition.RunWhenScreenCovered(static () => throw new InvalidOperationException("broken")));
+        game.RunInWorld(() => SceneTransition.ChangeSceneWhileCovered(static () => throw new InvalidOperationException("broken")));
         game.World.RunForSeconds(1);
         Assert.Equal((0, "first"), (GetTransitionOpacity(), Assert.Single(completedChanges)));
         Assert.Contains("broken", Assert.Single(game.LoggedErrors));

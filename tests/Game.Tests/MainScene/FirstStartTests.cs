@@ -40,8 +40,8 @@ public class FirstStartTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             crash.StartCountingSaves();
-            new MainPage(crash.Store).Dispose();
-            using var restartedPage = new MainPage(crash.ReopenStore());
+            new MainPage(crash.StoreBeforeCrash).Dispose();
+            using var restartedPage = new MainPage(crash.ReopenStoreAfterCrash());
             Assert.Equal((150, 5, "yes"),
                 (restartedPage.Coins, restartedPage.Store.GetInt("heartPlayerMarhaleii"), restartedPage.Store.GetText("niaz_be_updateUser")));
         }

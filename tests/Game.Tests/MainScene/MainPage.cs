@@ -3,12 +3,12 @@ namespace Tarnvik.Game.Tests.MainScene;
 /// <summary>Runs the game in a test, without a visible window, from its start to the main page.</summary>
 internal class MainPage : TestWorld
 {
-    public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IStoreService? storeService = null,
+    public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IPurchaseService? storeService = null,
         Action<World>? configureWorld = null)
         : base(new WorldOptions { Store = store, Assets = Assets.Open(AssetMode.NoImages | AssetMode.ThrowIfMissing) })
     {
         using var _ = World.Enter();
-        if (storeService != null) StoreService.Current = storeService;
+        if (storeService != null) PurchaseService.Current = storeService;
         // Contests open windows by themselves and give extra rewards, which would disturb most tests. Tests can switch them on again.
         ContestSettings.Current.opensByItself = false;
         ContestSettings.Current.makersCup = false;

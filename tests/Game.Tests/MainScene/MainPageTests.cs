@@ -243,8 +243,8 @@ public class MainPageTests
         using var page = new MainPage();
         var isUpperAvailable = false;
         var (lower, upper) = page.RunInWorld(() => (
-            page.Page.Add(new PageIcon("lower", IconSlot.SocialPage, "gift", "", static () => { })),
-            page.Page.Add(new PageIcon("upper", IconSlot.WinChest, "gift", "", static () => { }) { IsAvailable = () => isUpperAvailable })));
+            page.Page.Add(new MainPageIcon("lower", IconSlot.SocialPage, "gift", "", static () => { })),
+            page.Page.Add(new MainPageIcon("upper", IconSlot.WinChest, "gift", "", static () => { }) { IsAvailable = () => isUpperAvailable })));
         page.World.RunFrame();
         var firstOffset = lower.Offset;
         isUpperAvailable = true;

@@ -81,7 +81,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void Setting_the_clock_back_after_purchases_lengthens_the_wait()
+    public void Setting_the_clock_back_after_purchases_lengthens_the_wait_for_the_next_purchase()
     {
         using var page = new MainPage();
         for (var i = 1; i <= 5; i++)
@@ -101,7 +101,7 @@ public class ShopTests
     [Theory]
     [InlineData(-100, -20, 60)]
     [InlineData(10, 170, 166)] // The last purchase was made while the clock was ahead.
-    public void Waiting_days_counted_by_an_earlier_version_of_the_game_are_kept(int firstDayOffset, int lastSeenDayOffset, int expectedWaitDays)
+    public void An_update_of_the_game_keeps_the_remaining_wait_for_the_next_purchase(int firstDayOffset, int lastSeenDayOffset, int expectedWaitDays)
     {
         using var page = new MainPage();
         page.RunInWorld(() =>
@@ -141,12 +141,12 @@ public class ShopTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             var storeService = new FakeStoreService(PurchaseSucceededCode);
-            using (var page = new MainPage(crash.Store, storeService: storeService))
+            using (var page = new MainPage(crash.StoreBeforeCrash, storeService: storeService))
             {
                 crash.StartCountingSaves();
                 BuyProduct(page, 9);
             }
-            using var restartedPage = new MainPage(crash.ReopenStore(), storeService: storeService);
+            using var restartedPage = new MainPage(crash.ReopenStoreAfterCrash(), storeService: storeService);
             restartedPage.RunInWorld(() => restartedPage.FindComponent<InAppQev>().OnPurchasedSuccessfully(FakeStoreService.Receipt, 9));
             Assert.Equal((crash.SavesBeforeCrash, 2850, 6), (crash.SavesBeforeCrash, restartedPage.Coins, restartedPage.Store.GetInt("Bomb")));
         }
@@ -168,7 +168,7 @@ public class ShopTests
     {
         using var game = new TestGameWithLocalServer();
         var storeService = new DelayedStoreService();
-        game.RunInWorld(() => StoreService.Current = storeService);
+        game.RunInWorld(() => PurchaseService.Current = storeService);
         BuyProduct(game, 0);
         game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Level));
         game.World.RunForSeconds(1);
@@ -217,7 +217,7 @@ public class ShopTests
     public void A_purchase_without_a_store_service_shows_the_failure_window()
     {
         using var page = new MainPage();
-        page.RunInWorld(() => StoreService.Current = null);
+        page.RunInWorld(() => PurchaseService.Current = null);
         BuyProduct(page, 0);
         page.World.RunForSeconds(0.5f);
         Assert.Equal((150, true), (page.Coins, page.IsVisible("Panel_kharid_fail_msg")));
@@ -272,7 +272,7 @@ public class ShopTests
     private static void BuyProduct(MainPage page, int productIndex) => page.RunInWorld(() => page.FindComponent<InAppQev>().BuyProduct(productIndex));
 
     /// <summary>A store service that completes a purchase only when the test calls <see cref="CompletePurchase"/>.</summary>
-    private sealed class DelayedStoreService : IStoreService
+    private sealed class DelayedStoreService : IPurchaseService
     {
         public Action<PurchaseRecord, int>? CompletePurchase { get; private set; }
         public string PlayerId { private get; set; } = "";
@@ -283,7 +283,7 @@ public class ShopTests
     }
 
     /// <summary>A store service that responds at once with the given result codes, one after the other. The last code is repeated.</summary>
-    private sealed class FakeStoreService(params int[] resultCodes) : IStoreService
+    private sealed class FakeStoreService(params int[] resultCodes) : IPurchaseService
     {
         public static readonly PurchaseRecord Receipt = new("Epack4", "order", "token");
 

@@ -124,7 +124,7 @@ public class BoardObjectRuleTests
     }
 
     [Fact]
-    public void A_hit_removes_the_nearest_contents_first()
+    public void A_hit_on_an_object_removes_the_item_nearest_to_the_hit_cell()
     {
         var pieces = new MechanicDirectionalPieces(4, 5, 2);
         Assert.Equal(2, pieces.RemainingAt(3));

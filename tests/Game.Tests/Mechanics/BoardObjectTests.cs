@@ -134,7 +134,7 @@ public class BoardObjectTests
 
     // ---- invalid levels
 
-    private const string InvalidHitsMessage = "(1,2) Porcelain vase: Invalid per-placement override.";
+    private const string InvalidObjectHitCountMessage = "(1,2) Porcelain vase: Invalid per-placement override.";
 
     [Fact]
     public void Opening_a_level_with_an_invalid_object_shows_a_notice_on_the_map()
@@ -142,7 +142,7 @@ public class BoardObjectTests
         using var game = CreateLevelWithObjects("1,2 vase hits=-1");
         game.RunInWorld(() => InitScript.OpenMenuPlay(TestLevel.LevelNumber));
         Assert.NotNull(game.RunInWorld(() => game.World.Scenes.FindObject("LevelNotice")));
-        Assert.Equal([$"Invalid mechanics: Board 1: {InvalidHitsMessage}"], game.LoggedErrors);
+        Assert.Equal([$"Invalid mechanics: Board 1: {InvalidObjectHitCountMessage}"], game.LoggedErrors);
     }
 
     /// <summary>The game notices the invalid object only when it creates the boards, after the player has paid a heart.</summary>
@@ -157,7 +157,7 @@ public class BoardObjectTests
         });
         game.World.RunForSeconds(1);
         Assert.Equal((GameState.Map, 5), (game.State, game.World.Store.GetInt("Lifes")));
-        Assert.Equal([$"Invalid mechanics: {InvalidHitsMessage}"], game.LoggedErrors);
+        Assert.Equal([$"Invalid mechanics: {InvalidObjectHitCountMessage}"], game.LoggedErrors);
         Assert.NotNull(game.RunInWorld(() => game.World.Scenes.FindObject("LevelNotice")));
     }
 

@@ -54,7 +54,7 @@ public sealed class FestivalTests : IDisposable
     }
 
     [Fact]
-    public void An_interrupted_claim_pays_nothing_if_a_balance_was_changed_outside_the_game()
+    public void An_interrupted_gift_claim_pays_nothing_if_the_save_file_was_edited_in_the_meantime()
     {
         var coins = CrashDuringGiftClaimAndGetPreviousCoins(1);
         using (var store = DiskStorage.Open(Path.Combine(folder.Path, "store.db")))

@@ -20,7 +20,7 @@ internal sealed class MinigameTestGame : TestWorld
         }
         if (webConnection != null) World.WebRequests.Connection = webConnection;
         World.WebRequests.WaitsForResponsesInEachFrame = true;
-        TarnvikGame.Start(World, new LaunchOptions { HighestWonLevel = 29, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
+        TarnvikGame.Start(World, new LaunchOptions { HighestWonLevel = 29, SavedGameOverrides = [new("start_lvl1_newInstall", "1")] });
     }
 
     public MinigameTestGame OpenMap()

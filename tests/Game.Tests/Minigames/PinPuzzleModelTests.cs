@@ -43,7 +43,7 @@ public class PinPuzzleModelTests
     }
 
     [Fact]
-    public void Only_one_pin_of_a_tank_can_be_pulled_and_a_pause_stops_pins_and_clock()
+    public void While_a_pin_puzzle_is_paused_its_clock_stops_and_no_pin_can_be_pulled()
     {
         var model = CreateStartedModel(GetDefaultStage(3) with { seconds = 10 });
         model.Pull(1);

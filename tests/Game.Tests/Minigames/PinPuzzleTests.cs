@@ -123,7 +123,7 @@ public class PinPuzzleTests
         {
             foreach (var stage in PinStages.CreateDefaults())
             {
-                var pins = new PinPuzzleBoard(new PinModel(stage), new PinSettings(), texts, static _ => { }).PinHandles;
+                var pins = new PinAndPipeBoard(new PinModel(stage), new PinSettings(), texts, static _ => { }).PinHandles;
                 foreach (var pin in pins)
                 {
                     var handle = (Element)pin.Find("Pin Shaft/Pin Handle")!;
@@ -147,10 +147,10 @@ public class PinPuzzleTests
         game.World.NotifyFocus(false);
         game.World.RunForSeconds(3);
         var bridge = pins.View!.Board!.ChamberViews[1];
-        Assert.Equal((PinState.Paused, Filling.HotCindral), (pins.Model!.State, bridge.DisplayedContent));
+        Assert.Equal((PinState.Paused, Filling.HotCindral), (pins.Model!.State, bridge.DisplayedFilling));
         game.PressButton("Primary");
         game.World.RunForSeconds(0.4f);
-        Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.DisplayedContent));
+        Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.DisplayedFilling));
         game.World.RunForSeconds(0.8f);
         Assert.Equal(pins.Texts.Get("cooled"), game.FindObjectByName<Label>("Status").Text);
         game.World.RunForSeconds(0.8f);

@@ -79,8 +79,8 @@ public class PuzzleRuleTests
         Assert.InRange(config.maps.Length, 6, 9);
         foreach (var map in config.maps)
         {
-            var (energyFromStart, energyFromKey, energyFromDoor) = (FindLeastEnergyToCells(map, map.start), FindLeastEnergyToCells(map, map.key),
-                FindLeastEnergyToCells(map, map.door));
+            var (energyFromStart, energyFromKey, energyFromDoor) = (FindLeastEnergyToReachCells(map, map.start), FindLeastEnergyToReachCells(map, map.key),
+                FindLeastEnergyToReachCells(map, map.door));
             var leastEnergy = energyFromStart.Keys.Where(cell => cell != map.door)
                 .Min(cell => energyFromStart[cell] + energyFromKey[cell] + energyFromDoor[cell] - 2 * map.costs[cell]);
             Assert.InRange(energyFromStart[map.key], 4, leastEnergy - 2);
@@ -128,7 +128,7 @@ public class PuzzleRuleTests
     }
 
     /// <summary>Returns the energy that is needed to reach each cell on the cheapest path. No path leads through the door.</summary>
-    private static Dictionary<int, int> FindLeastEnergyToCells(MapDefinition map, int startCell)
+    private static Dictionary<int, int> FindLeastEnergyToReachCells(MapDefinition map, int startCell)
     {
         var energyByCell = new Dictionary<int, int>();
         var queue = new PriorityQueue<int, int>([(startCell, 0)]);

@@ -271,7 +271,7 @@ public class PuzzleServiceTests
         using var game = new MinigameTestGame();
         var (service, view) = OpenPuzzle(game, PuzzleKind.Rescue);
         game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayModesByName["puzzle"]()));
-        Assert.True(game.World.RunUntil(() => view.DisplayedRun!.phase == PuzzleRunPhase.StageWon));
+        Assert.True(game.World.RunUntil(() => view.DisplayedPuzzleState!.phase == PuzzleRunPhase.StageWon));
         Assert.True(view.IsAnimationPlaying && !game.IsVisible("Result"));
         game.World.RunForSeconds(3);
         Assert.True(game.IsVisible("Result"));

@@ -40,7 +40,7 @@ public class ImpatientPlayerTests
             Assert.Equal((evening, stars + 3 * LevelsPerEvening), (evening, game.World.RunAsCurrentWorld(static () => Tournament.Stars)));
             Assert.InRange(store.GetInt("coinNumber"), coins + 100, int.MaxValue);
             if (evening % 2 == 0) game.Quit();
-            else game.Kill(static () => { });
+            else game.KillGame(static () => { });
         }
         string[] expectedWindows = [
             $"{TenStepsWindow} 7", $"{TenStepsWindow} 8", $"{TenStepsWindow} 10", $"{ChapterWindow} 61",

@@ -31,16 +31,16 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     public int HeartChange { get; init; }
 
     /// <summary>Identifies an event that may happen only once, such as a certain prize. Null if the event can be repeated.</summary>
-    public string? UniqueEventKey { get; init; }
+    public string? OneTimeEventKey { get; init; }
 
     /// <summary>If the game is killed before it pays this reward, it may still pay when the player next opens the feature, such as the puzzles.</summary>
-    public bool CanBePaidLater { get; init; }
+    public bool MayBePaidAfterCrash { get; init; }
 
     public DateTime RecordedAt { get; init; }
 
     public int GetItemChange(string itemName) => Changes.Where(line => line.ItemName == itemName).Sum(static line => line.Amount);
 
-    public override string ToString() => $"{RecordedAt:dd HH:mm:ss} {Reason} {UniqueEventKey} {string.Join(' ', Changes)} hearts {HeartChange}";
+    public override string ToString() => $"{RecordedAt:dd HH:mm:ss} {Reason} {OneTimeEventKey} {string.Join(' ', Changes)} hearts {HeartChange}";
 }
 
 /// <summary>Records what a simulated player earns and spends, as shown on the screen. The totals must match the saved game.</summary>
@@ -49,28 +49,28 @@ internal sealed class InventoryLedger
     private static readonly TimeSpan HeartRefillTime = TimeSpan.FromMinutes(20);
 
     /// <summary>The allowed error of the calculated heart refill time. Entries are recorded shortly after the actual event.</summary>
-    private static readonly TimeSpan HeartTimeTolerance = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan HeartRefillTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
-    private InventoryLedgerEntry? removedUnpaidEntry;
+    private InventoryLedgerEntry? rewardStillUnpaidAfterCrash;
 
     public IReadOnlyList<InventoryLedgerEntry> Entries => entries;
 
     public int this[string itemName] => entries.Sum(entry => entry.GetItemChange(itemName));
 
-    public string CoinSummaryByReason => string.Join(", ", entries.Where(static entry => entry.GetItemChange(PlayerInventory.CoinsItem) != 0)
+    public string CoinTotalsByReasonText => string.Join(", ", entries.Where(static entry => entry.GetItemChange(PlayerInventory.CoinsItem) != 0)
         .GroupBy(static entry => entry.Reason.StartsWith("level ", StringComparison.Ordinal) ? "wins" : entry.Reason,
             static (reason, reasonEntries) => $"{reasonEntries.Sum(static entry => entry.GetItemChange(PlayerInventory.CoinsItem))} {reason}"));
 
-    public bool ContainsUniqueEvent(string eventKey) => entries.Exists(entry => entry.UniqueEventKey == eventKey);
+    public bool HasRecordedEvent(string eventKey) => entries.Exists(entry => entry.OneTimeEventKey == eventKey);
 
     public void AddEntry(InventoryLedgerEntry entry)
     {
-        Assert.False(entry.UniqueEventKey != null && ContainsUniqueEvent(entry.UniqueEventKey), $"the player received this reward twice: {entry}");
+        Assert.False(entry.OneTimeEventKey != null && HasRecordedEvent(entry.OneTimeEventKey), $"the player received this reward twice: {entry}");
         entries.Add(entry);
     }
 
-    public void AssertMatchesGame(World world) => Assert.True(TryKeepFirstEntries(world, entries.Count), DescribeDifference(world));
+    public void AssertTotalsMatchGame(World world) => Assert.True(TryKeepOnlyFirstEntries(world, entries.Count), DescribeDifference(world));
 
     /// <summary>Removes the last entries if the game was killed before it saved them. Fails if an earlier entry is missing or only partly saved.</summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
@@ -78,7 +78,7 @@ internal sealed class InventoryLedger
         // Keep as few entries as possible. Otherwise, an unsaved event that happens again would be reported as a duplicate.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
-            if (TryKeepFirstEntries(world, count)) return;
+            if (TryKeepOnlyFirstEntries(world, count)) return;
         }
         Assert.Fail($"the game was killed before the last {entries.Count - savedEntryCount} entries were saved: {DescribeDifference(world)}");
     }
@@ -94,15 +94,15 @@ internal sealed class InventoryLedger
     }
 
     /// <summary>Keeps only the first <paramref name="count"/> entries if they match the game. Otherwise, changes nothing and returns false.</summary>
-    private bool TryKeepFirstEntries(World world, int count)
+    private bool TryKeepOnlyFirstEntries(World world, int count)
     {
         var keptEntries = entries[..count];
         if (!DoEntriesMatchGame(world, keptEntries))
         {
-            if (removedUnpaidEntry == null || !DoEntriesMatchGame(world, keptEntries = [.. keptEntries, removedUnpaidEntry])) return false;
-            removedUnpaidEntry = null;
+            if (rewardStillUnpaidAfterCrash == null || !DoEntriesMatchGame(world, keptEntries = [.. keptEntries, rewardStillUnpaidAfterCrash])) return false;
+            rewardStillUnpaidAfterCrash = null;
         }
-        if (entries.ElementAtOrDefault(count) is { CanBePaidLater: true } firstRemovedEntry) removedUnpaidEntry = firstRemovedEntry;
+        if (entries.ElementAtOrDefault(count) is { MayBePaidAfterCrash: true } firstRemovedEntry) rewardStillUnpaidAfterCrash = firstRemovedEntry;
         entries = keptEntries;
         return true;
     }
@@ -111,7 +111,7 @@ internal sealed class InventoryLedger
     {
         return PlayerInventory.AllItems.Select(itemName => keptEntries.Sum(entry => entry.GetItemChange(itemName)))
             .SequenceEqual(PlayerInventory.ReadItemAmounts(world.Store))
-            && (GetTimeUntilHeartsFull(world) - GetTimeUntilHeartsFull(world, keptEntries)).Duration() <= HeartTimeTolerance;
+            && (GetTimeUntilHeartsFull(world) - GetTimeUntilHeartsFull(world, keptEntries)).Duration() <= HeartRefillTimeTolerance;
     }
 
     /// <summary>The time until the player has all five hearts again. This single value covers both the number of hearts and the refill timer.</summary>

@@ -12,7 +12,7 @@ internal sealed partial class SimulatedDailyPlayer
     /// <summary>
     /// Taps an icon on the map. Returns false if the icon is missing, or if the player has won too few levels or has no heart to open the map.
     /// </summary>
-    private bool TapOnMap(string iconName, int requiredWonLevels)
+    private bool TryTapMapIcon(string iconName, int requiredWonLevels)
     {
         if (LevelsWon < requiredWonLevels) return false;
         if (game.SceneName != "game")
@@ -39,13 +39,13 @@ internal sealed partial class SimulatedDailyPlayer
 
     private void CollectFestivalGifts()
     {
-        if (!TapOnMap("btn_festival", 30)) return;
+        if (!TryTapMapIcon("btn_festival", 30)) return;
         while (game.ContainsText("Collect", "دریافت") && game.ReadNumber("Stage Title") is var stage && game.TryTap("Collect"))
         {
             Assert.True(game.WaitUntil(() => game.ContainsText("Status", "به موجودی اضافه شد"), 3), "the festival gives no reward");
             string[] itemNames = [PlayerInventory.CoinsItem, "Stripes", "Packages", "Marmalade", "MulticolorCandy"];
             var week = (game.Now - GameInstalledAt.Date).Days / 7;
-            AddLedgerEntry(new("festival", [.. itemNames.Zip(festivalGiftAmounts[stage - 1])]) { UniqueEventKey = $"gift {stage} of week {week}" });
+            AddLedgerEntry(new("festival", [.. itemNames.Zip(festivalGiftAmounts[stage - 1])]) { OneTimeEventKey = $"gift {stage} of week {week}" });
             game.Wait(4);
         }
         game.PressEscape();
@@ -53,7 +53,7 @@ internal sealed partial class SimulatedDailyPlayer
 
     private void PlayAnimalEscapeLevel()
     {
-        if (!TapOnMap("btn_escape", 10)) return;
+        if (!TryTapMapIcon("btn_escape", 10)) return;
         game.Tap("btn_escape_start");
         game.WaitUntil(() => Manager.GameStatus != Board.GameState.Map, 5);
         PlayLevelToEnd();
@@ -61,25 +61,25 @@ internal sealed partial class SimulatedDailyPlayer
 
     private void PlayDuckRescue()
     {
-        if (Ledger.ContainsUniqueEvent("rescue") || !TapOnMap("btn_rescue", 30)) return;
+        if (Ledger.HasRecordedEvent("rescue") || !TryTapMapIcon("btn_rescue", 30)) return;
         game.RunScript("tap Primary\nplay rescue\nuntil \"Message Card\"\nwait 1");
         if (game.ReadNumber("Reward") is > 0 and var coins)
-            AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = "rescue" });
+            AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { OneTimeEventKey = "rescue" });
         ReturnToMap("btn_rescue");
     }
 
     private void PlayPinPuzzles()
     {
-        if (Ledger.ContainsUniqueEvent("pins 60") || !TapOnMap("btn_pins", 35)) return;
+        if (Ledger.HasRecordedEvent("pins 60") || !TryTapMapIcon("btn_pins", 35)) return;
         game.RunScript("tap Primary\nplay pins\nuntil Reward\nwait 1");
         if (game.ReadNumber("Reward") is > 0 and var coins)
-            AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = $"pins {coins}" });
+            AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { OneTimeEventKey = $"pins {coins}" });
         ReturnToMap("btn_pins");
     }
 
     private void PlayThreePuzzles()
     {
-        if (!TapOnMap("btn_puzzles", 18)) return;
+        if (!TryTapMapIcon("btn_puzzles", 18)) return;
         foreach (var puzzleName in (string[])["secret", "memory", "rescue"])
         {
             game.Tap($"{puzzleName}/btn_open");
@@ -107,7 +107,7 @@ internal sealed partial class SimulatedDailyPlayer
         game.SkipTime(60);
     }
 
-    private void AddPuzzleCoinsToLedger(int coins) => AddLedgerEntry(new("puzzles", (PlayerInventory.CoinsItem, coins)) { CanBePaidLater = true });
+    private void AddPuzzleCoinsToLedger(int coins) => AddLedgerEntry(new("puzzles", (PlayerInventory.CoinsItem, coins)) { MayBePaidAfterCrash = true });
 
     // ---- the football stadium (a separate game with penalty shoot-outs)
 

@@ -16,7 +16,7 @@ internal sealed partial class SimulatedDailyPlayer
             GetMoreHearts();
             return;
         }
-        if (game.SceneName != "game" || IsPlayingCup || !game.TryTap($"Level_{LevelsWon + 1}", 3)) OpenLevelFromMainPage();
+        if (game.SceneName != "game" || HasReachedCupRounds || !game.TryTap($"Level_{LevelsWon + 1}", 3)) OpenLevelFromMainPage();
         Assert.True(game.WaitUntil(() => IsLevelOpen, 20), "no level has opened");
         var usedBoosters = game.IsVisible("MenuPlay") ? ChooseAndBuyBoosters() : null;
         if (usedBoosters != null) PressButtonAndWait("btn_play");
@@ -24,13 +24,13 @@ internal sealed partial class SimulatedDailyPlayer
         PlayLevelToEnd();
     }
 
-    private bool IsPlayingCup => LevelsWon >= Main_marhaleHA.number_start_marhaleCup;
-    private string StartButtonName => IsPlayingCup ? "btnStart_CUP" : "btnStart";
+    private bool HasReachedCupRounds => LevelsWon >= Main_marhaleHA.number_start_marhaleCup;
+    private string LevelStartButtonName => HasReachedCupRounds ? "btnStart_CUP" : "btnStart";
     private bool IsLevelOpen => game.SceneName == "game" && (game.IsVisible("MenuPlay") || Manager.GameStatus != GameState.Map);
 
     private void OpenLevelFromMainPage()
     {
-        TapOnMainPage(StartButtonName);
+        TapOnMainPage(LevelStartButtonName);
         Assert.True(game.WaitUntil(() => IsLevelOpen || game.IsVisible("btn_introduced"), 20), "the start button opens nothing");
         if (!IsLevelOpen) OpenLevelFromMainPage();
     }
@@ -39,7 +39,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         game.Wait(0.6f);
         List<(string, int)> chosenBoosters = [];
-        foreach (var booster in Boosters.BoostersBeforeLevel.Where(candidate => LevelsWon > candidate.RequiredLevel))
+        foreach (var booster in Boosters.BoostersUsableBeforeLevel.Where(candidate => LevelsWon > candidate.RequiredLevel))
         {
             var boosterName = booster.Kind.ToString();
             var shouldBuy = Ledger[boosterName] == 0 && ExpectedCoins >= game.World.RunAsCurrentWorld(() => Prices.Current.GetBoosterPackPrice(booster.Kind))
@@ -48,7 +48,7 @@ internal sealed partial class SimulatedDailyPlayer
             game.Tap($"Boost_{boosterName}");
             if (shouldBuy)
             {
-                DoubleClickAtRandom();
+                SometimesDoubleClick();
                 game.WaitUntilVisible("BoostShop/btn_buy");
                 var (price, count) = (game.ReadNumber("BoostShop/btn_buy/price"), game.ReadNumber("BoostShop/ring/count"));
                 PressButtonAndWait("BoostShop/btn_buy");
@@ -78,7 +78,7 @@ internal sealed partial class SimulatedDailyPlayer
                     AddWinRewardsToLedger(manager, stars, hearts: 1);
                     if (!random.NextBool(habits.InterruptionRate / 5)) break;
                     CountEvent("kills in celebrations");
-                    game.Kill(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
+                    game.KillGame(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
                     // If swipes after the last move have skipped the celebration, the win isn't recorded yet.
@@ -135,7 +135,7 @@ internal sealed partial class SimulatedDailyPlayer
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins))
         {
-            HeartChange = hearts, UniqueEventKey = eventKey
+            HeartChange = hearts, OneTimeEventKey = eventKey
         });
     }
 
@@ -215,7 +215,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         var unsuitableBooster = limitType == LIMIT.TIME ? BoostType.ExtraMoves : BoostType.ExtraTime;
         BoostType[] ownedBoosters = [
-            .. Boosters.BoostersDuringLevel.Select(static candidate => candidate.Kind).Where(kind => kind != unsuitableBooster && Ledger[$"{kind}"] > 0)];
+            .. Boosters.BoostersUsableDuringLevel.Select(static candidate => candidate.Kind).Where(kind => kind != unsuitableBooster && Ledger[$"{kind}"] > 0)];
         if (ownedBoosters.Length == 0) return null;
         var (booster, manager) = (random.PickItem(ownedBoosters), Manager);
         var limitBefore = manager.levelData!.limit;

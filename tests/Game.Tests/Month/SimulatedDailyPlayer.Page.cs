@@ -17,7 +17,7 @@ internal sealed partial class SimulatedDailyPlayer
             // This window tops up the player's tickets to ten. The player may already have some tickets from packs bought in the shop.
             AddLedgerEntry(new("introduction",
                 (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem])))
-            { UniqueEventKey = "ten steps introduced" });
+            { OneTimeEventKey = "ten steps introduced" });
         }
         for (var count = 0; game.FrontWindow is { } window; count++)
         {
@@ -37,7 +37,7 @@ internal sealed partial class SimulatedDailyPlayer
             }
             // These windows may open with the same text after each start, so add the start time to tell them apart.
             if (window.Name is "panel_turnament_fardi_start" or "panel_turnament_fardi_leaderbord") windowText += $" {game.StartedAt:T}";
-            if (hasOpenedByItself) AddLedgerEntry(new("came by itself") { UniqueEventKey = $"{game.Now:M} {window.Name} {windowText}" });
+            if (hasOpenedByItself) AddLedgerEntry(new("came by itself") { OneTimeEventKey = $"{game.Now:M} {window.Name} {windowText}" });
         }
     }
 
@@ -63,7 +63,7 @@ internal sealed partial class SimulatedDailyPlayer
                 break;
             case "panel_Battle_finish":
                 var battleCoins = game.ContainsText(windowName, "دریافت جایزه") ? CheckShownCoinReward(windowName, 50) : (PlayerInventory.CoinsItem, 0);
-                AddLedgerEntry(new("battle", battleCoins) { UniqueEventKey = $"battle {game.Now:M}" });
+                AddLedgerEntry(new("battle", battleCoins) { OneTimeEventKey = $"battle {game.Now:M}" });
                 break;
             case "panel_iranCup_end" or "panel_TVKcup_end":
                 AddLedgerEntry(new("cups", ReadGiftRewards(windowName)));
@@ -85,12 +85,12 @@ internal sealed partial class SimulatedDailyPlayer
     private void PressButtonAndWait(string buttonName)
     {
         game.Tap(buttonName);
-        DoubleClickAtRandom();
+        SometimesDoubleClick();
         game.Wait(0.4f);
     }
 
     /// <summary>Sometimes clicks a second time, because some people double-click everything. The second click must neither buy nor collect anything.</summary>
-    private void DoubleClickAtRandom()
+    private void SometimesDoubleClick()
     {
         if (!random.NextBool(habits.InterruptionRate)) return;
         hasTappedMainPage = true;
@@ -122,15 +122,15 @@ internal sealed partial class SimulatedDailyPlayer
         // The next tournament may have begun already, so identify the finished one by the stars in its result.
         var eventKey = $"tournament {string.Join(' ', game.World.RunAsCurrentWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
         // The window keeps opening until the player presses its button, but the prize is paid only once.
-        if (!Ledger.ContainsUniqueEvent(eventKey))
+        if (!Ledger.HasRecordedEvent(eventKey))
         {
             var coins = rank switch { 1 => 1000, 2 => 500, 3 => 250, _ => 0 };
             var boosterCount = rank is > 3 and <= 10 ? 3 : 0;
-            AddLedgerEntry(new("tournament", (PlayerInventory.CoinsItem, coins), (nameof(BoostType.ExplodeArea), boosterCount)) { UniqueEventKey = eventKey });
+            AddLedgerEntry(new("tournament", (PlayerInventory.CoinsItem, coins), (nameof(BoostType.ExplodeArea), boosterCount)) { OneTimeEventKey = eventKey });
             CountEvent(rank <= 3 ? $"times place {rank}" : "lower places");
         }
         CloseWindow("panel_turnament_payan", "btn_daryaft_jayeze");
-        AddLedgerEntry(new("collected") { UniqueEventKey = eventKey + " collected" });
+        AddLedgerEntry(new("collected") { OneTimeEventKey = eventKey + " collected" });
     }
 
     // ---- activities on the main page
@@ -143,7 +143,7 @@ internal sealed partial class SimulatedDailyPlayer
         game.Tap(cardName);
         game.WaitUntilVisible("btn_edame_select");
         game.Wait(0.3f);
-        AddLedgerEntry(new("daily card", ReadCardReward(cardName)) { UniqueEventKey = $"card {day:M}" });
+        AddLedgerEntry(new("daily card", ReadCardReward(cardName)) { OneTimeEventKey = $"card {day:M}" });
         PressButtonAndWait("btn_edame_select");
     }
 
@@ -199,7 +199,7 @@ internal sealed partial class SimulatedDailyPlayer
         {
             game.Tap("btn_join");
             game.WaitUntilVisible("chat_Input");
-            if (!Ledger.ContainsUniqueEvent("group")) AddLedgerEntry(new("first group", (PlayerInventory.CoinsItem, 100)) { UniqueEventKey = "group" });
+            if (!Ledger.HasRecordedEvent("group")) AddLedgerEntry(new("first group", (PlayerInventory.CoinsItem, 100)) { OneTimeEventKey = "group" });
         }
         game.Wait(3);
         while (game.TryTap("btn_Help"))
@@ -214,7 +214,7 @@ internal sealed partial class SimulatedDailyPlayer
     private void GetMoreHearts()
     {
         CountEvent("times without a heart");
-        if (ExpectedCoins >= game.World.RunAsCurrentWorld(static () => Prices.Current.Hearts) && random.NextBool(0.25f) && TapOnMainPage(StartButtonName))
+        if (ExpectedCoins >= game.World.RunAsCurrentWorld(static () => Prices.Current.Hearts) && random.NextBool(0.25f) && TapOnMainPage(LevelStartButtonName))
         {
             game.WaitUntil(() => IsLevelOpen || game.IsVisible("btn_fill"), 20);
             // If a heart was refilled in the meantime, the level has opened instead of the shop for hearts.

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Month;
 internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int MinutesPerDay = 60, int LevelsWonAtStart = 0, float InterruptionRate = 0.08f)
 {
     /// <summary>True if the player plays the three puzzles on the map, which give more coins than everything else.</summary>
-    public bool PlaysPuzzles { get; init; } = true;
+    public bool PlaysPuzzleMinigames { get; init; } = true;
 
     /// <summary>The fraction of moves, from 0 to 1, for which the player takes the first possible move instead of looking for a good one.</summary>
     public float MistakeRate { get; init; } = Forge.SimulatedPlayer.TypicalMistakeRate;
@@ -62,7 +62,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
             var dayEnd = game.Now.AddMinutes(habits.MinutesPerDay);
             foreach (var activity in PlanActivities().TakeWhile(_ => game.Now < dayEnd && EventCounts["faults"] < MaxErrors))
                 RunAndRestartAfterError(() => RunActivityAndCheckInventory(activity));
-            writeLine($"day {day + 1}: level {LevelsWon}, {ExpectedCoins} coins; {EventCounts}; coins so far: {Ledger.CoinSummaryByReason}");
+            writeLine($"day {day + 1}: level {LevelsWon}, {ExpectedCoins} coins; {EventCounts}; coins so far: {Ledger.CoinTotalsByReasonText}");
         }
     }
 
@@ -90,12 +90,12 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void RunActivityAndCheckInventory(Action activity)
     {
-        if (random.NextBool(habits.InterruptionRate)) game.KillAfterSaves(random.NextInRange(1, 12), () => ledgerEntryCountAtKill = Ledger.Entries.Count);
+        if (random.NextBool(habits.InterruptionRate)) game.KillGameAfterSaves(random.NextInRange(1, 12), () => ledgerEntryCountAtKill = Ledger.Entries.Count);
         hasTappedMainPage = false;
         activity();
         CollectRewardsAndCloseWindows();
-        if (!game.IsKilled) Ledger.AssertMatchesGame(game.World);
-        if (game.IsKilled || random.NextBool(habits.InterruptionRate / 4)) Restart(game.Now.AddSeconds(random.NextInRange(3, 30)));
+        if (!game.IsGameKilled) Ledger.AssertTotalsMatchGame(game.World);
+        if (game.IsGameKilled || random.NextBool(habits.InterruptionRate / 4)) Restart(game.Now.AddSeconds(random.NextInRange(3, 30)));
     }
 
     private IEnumerable<Action> PlanActivities()
@@ -109,7 +109,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
             foreach (var activity in mainPageActivities) yield return activity;
             for (var levelCount = random.NextInRange(2, 5); levelCount > 0; levelCount--) yield return PlayNextLevel;
             Action[] mapActivities = round % 3 == 0
-                ? [CollectFestivalGifts, PlayAnimalEscapeLevel, PlayDuckRescue, PlayPinPuzzles, .. habits.PlaysPuzzles ? [PlayThreePuzzles] : (Action[])[]]
+                ? [CollectFestivalGifts, PlayAnimalEscapeLevel, PlayDuckRescue, PlayPinPuzzles,
+                    .. habits.PlaysPuzzleMinigames ? [PlayThreePuzzles] : (Action[])[]]
                 : [];
             foreach (var activity in mapActivities) yield return activity;
             if (round == 1 && LevelsWon >= 12 && random.NextBool(0.5f)) yield return PlayFootballMatches;
@@ -119,10 +120,10 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private void Restart(DateTime startTime)
     {
         game.Quit();
-        var wasKilled = game.IsKilled;
+        var wasKilled = game.IsGameKilled;
         StartGame(startTime);
         if (wasKilled) Ledger.RemoveEntriesLostInCrash(game.World, ledgerEntryCountAtKill);
-        else Ledger.AssertMatchesGame(game.World);
+        else Ledger.AssertTotalsMatchGame(game.World);
         EventCounts.Count(wasKilled ? "kills" : "quits");
     }
 
@@ -135,12 +136,12 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
     /// <summary>Counts an event for the test's summary. Ignores events after the game was killed, because the game loses them.</summary>
-    private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.IsKilled ? 0 : count);
+    private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.IsGameKilled ? 0 : count);
 
     /// <summary>Checks that a window mentions this number of coins, and returns the coins as a change for the ledger.</summary>
     private (string, int) CheckShownCoinReward(string windowName, int coins)
     {
-        Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberFormat.FormatThousands(coins)),
+        Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberAndTimeFormat.FormatThousands(coins)),
             $"{windowName} doesn't show {coins} coins");
         return (PlayerInventory.CoinsItem, coins);
     }
@@ -155,7 +156,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
             Assert.True(game.WaitUntil(() => game.SceneName is "main" or "game" or "football", 30), "the game doesn't start");
             if (game.SceneName == "main" && attempts > 0) game.Wait(4);
             CollectRewardsAndCloseWindows();
-            if (game.SceneName == "main" && game.CanTap(StartButtonName)) return;
+            if (game.SceneName == "main" && game.CanTap(LevelStartButtonName)) return;
             if (game.SceneName != "main" || attempts > 0) PressEscape();
             game.Wait(0.5f);
         }
@@ -173,7 +174,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
             Action<Button> onClicked = _ => hasClickedButton = true;
             game.World.RunAsCurrentWorld(() => Button.AnyClicked.Add(onClicked));
             var hasTapped = game.TryTap(objectName, 1);
-            if (hasTapped) DoubleClickAtRandom();
+            if (hasTapped) SometimesDoubleClick();
             game.World.RunAsCurrentWorld(() => Button.AnyClicked.Remove(onClicked));
             if (hasClickedButton || hasTapped && game.FrontWindow == null) return true;
             if (game.FrontWindow == null) PressEscape();

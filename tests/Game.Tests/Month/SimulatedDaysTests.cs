@@ -27,7 +27,7 @@ public class SimulatedDaysTests
         {
             MistakeRate = seed % 2 == 0 ? Forge.SimulatedPlayer.TypicalMistakeRate : 0.5f,
             UsesCloseButton = Environment.GetEnvironmentVariable("MONTH_CROSS") != null,
-            PlaysPuzzles = Environment.GetEnvironmentVariable("MONTH_PUZZLES") != "no",
+            PlaysPuzzleMinigames = Environment.GetEnvironmentVariable("MONTH_PUZZLES") != "no",
         });
     }
 

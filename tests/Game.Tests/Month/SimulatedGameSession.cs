@@ -45,17 +45,17 @@ internal sealed partial class SimulatedGameSession : IDisposable
     // ---- closing and killing the game
 
     /// <summary>True after a simulated kill. The game keeps running, but nothing that happens from then on stays on the disk.</summary>
-    public bool IsKilled => fileBackupAtKill != null;
+    public bool IsGameKilled => fileBackupAtKill != null;
 
-    public void KillAfterSaves(int savesBeforeKill, Action onKilled)
+    public void KillGameAfterSaves(int savesBeforeKill, Action onKilled)
     {
         store.SavesUntilSimulatedCrash = savesBeforeKill;
         store.OnSimulatedCrash = () => MarkAsKilled(onKilled);
     }
 
-    public void Kill(Action onKilled)
+    public void KillGame(Action onKilled)
     {
-        if (IsKilled) return;
+        if (IsGameKilled) return;
         store.SavesUntilSimulatedCrash = 0;
         MarkAsKilled(onKilled);
     }
@@ -68,7 +68,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     public void Quit()
     {
-        if (!IsKilled) store.SavesUntilSimulatedCrash = null;
+        if (!IsGameKilled) store.SavesUntilSimulatedCrash = null;
         World.NotifyQuitAndSave();
         AssertNoLoggedErrors();
     }

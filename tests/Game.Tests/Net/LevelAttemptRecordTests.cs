@@ -39,7 +39,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
     private void AddWonAttemptToSendQueue(BrenmarAttemptRecord record)
     {
         record.Finish("win", "win_state", 1, "2026-01-02T03:06:05Z");
-        AttemptFiles.MoveToPending(record);
+        AttemptFiles.SaveAsPending(record);
         File.SetLastWriteTimeUtc(AttemptFiles.ListPendingFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(Convert.ToInt32(record.attempt_id, 16)));
     }
 
@@ -64,7 +64,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         Assert.False(record.Finish("loss", "game_over", 0, ""));
         record.UseMove();
         record.ContinueGranted(5);
-        AttemptFiles.MoveToPending(record);
+        AttemptFiles.SaveAsPending(record);
         Assert.Equal(WonAttemptRecordJson, File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())));
         Assert.Equal("a8ceff07674c111771aa138b7dc5c4d88823ae0908459e7b7150c2c027fac0b8",
             Signature.ComputeHmacSha256(WonAttemptRecordJson, "abcdefghijklmnopqrst"));

@@ -279,12 +279,12 @@ public sealed class LocalServerTests : IDisposable
         var responses = new List<string>();
         game.RunInWorld(() =>
         {
-            Assert.All([ServerAddress.ServerTimeUrl, ServerAddress.AppearanceUploadUrl, ServerAddress.ScoreServerUrl],
+            Assert.All([ServerAddress.ServerTimeUrl, ServerAddress.PlayerAppearanceUploadUrl, ServerAddress.ScoreServerUrl],
                 static address => Assert.StartsWith("https://", address));
             const string Look = """{"morvIdentityVisualKey":107010,"identityChangedSlots":1,"identityRevision":"1","requestId":"r"}""";
             var playerHeaders = new Dictionary<string, string> { ["code_user"] = Player.Id, ["access_token"] = game.PlayerOnServer.AccessCode };
             game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.ServerTimeUrl, responses.Add, null));
-            game.ServerClient.RunCoroutine(group_mgr.ApiClient.PostJson(ServerAddress.AppearanceUploadUrl, Look, null, null, headers: playerHeaders));
+            game.ServerClient.RunCoroutine(group_mgr.ApiClient.PostJson(ServerAddress.PlayerAppearanceUploadUrl, Look, null, null, headers: playerHeaders));
             game.ServerClient.SendRequest(new(ScoreEndpoints.highscoreURL) { ServerUrl = ServerAddress.ScoreServerUrl, ResponseReceived = responses.Add });
         });
         var expectedTime = new DateTimeOffset(game.World.Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds();

@@ -16,7 +16,7 @@ internal sealed class ServerClientTestGame : TestWorld
     {
         Server = server ?? new RecordingServer(TestServerSettings);
         World.WebRequests.WaitsForResponsesInEachFrame = true;
-        Server.LocalClock = () => World.Clock.LocalTime;
+        Server.GetLocalTime = () => World.Clock.LocalTime;
         using var _ = World.Enter();
         ServerSettings.Current = TestServerSettings;
         // If connectToServer is null, the game uses the addresses in its settings.

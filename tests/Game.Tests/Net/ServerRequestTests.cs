@@ -117,7 +117,7 @@ public class ServerRequestTests
                 name.StartsWith("code_GRP", StringComparison.Ordinal) ? "town01"
                     : name.StartsWith("code_user", StringComparison.Ordinal) ? "p1"
                     : name == "access_token" ? "" : "2", settings).ToArray();
-            var address = server.ServerUrl + (ScoreEndpoints.All.Contains(endpoint) ? "" : ServerAddress.RouterScriptPath) + endpoint.Path;
+            var address = server.ServerUrl + (ScoreEndpoints.All.Contains(endpoint) ? "" : ServerAddress.RequestScriptPath) + endpoint.Path;
             var token = TestContext.Current.CancellationToken;
             using var response = endpoint.IsSentAsForm
                 ? await httpClient.PostAsync(address, new FormUrlEncodedContent(values), token)

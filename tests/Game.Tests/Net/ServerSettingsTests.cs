@@ -39,7 +39,7 @@ public class ServerSettingsTests
         using var _ = world.Enter();
         ServerSettings.Current = new ServerSettings { HostC = hostSetting, HostScores = hostSetting };
         Assert.Equal((expectedHttpUrl != null, expectedHttpUrl == null ? 2 : 0), (ServerAddress.IsConfigured(), world.Log.Lines.Count));
-        string? AddRouterPath(string? host) => host == null ? null : host + ServerAddress.RouterScriptPath;
+        string? AddRouterPath(string? host) => host == null ? null : host + ServerAddress.RequestScriptPath;
         Assert.Equal((AddRouterPath(expectedHttpUrl), AddRouterPath(expectedHttpsUrl), expectedHttpsUrl ?? ""),
             (ServerAddress.FindServerUrl(3), ServerAddress.FindServerUrl(33), ServerAddress.ScoreServerUrl));
     }
@@ -52,7 +52,7 @@ public class ServerSettingsTests
         var (game, hosts) = OpenGameWithThreeHosts();
         foreach (var host in hosts)
         {
-            host.LocalClock = () => game.World.Clock.LocalTime;
+            host.GetLocalTime = () => game.World.Clock.LocalTime;
             host.OverrideResponse("", new ServerResponse("", (HttpStatusCode)status));
         }
         game.CaptureRequests(game.ServerClient.start_displayGameProperties, 5);
@@ -74,7 +74,7 @@ public class ServerSettingsTests
         using var game = new ServerClientTestGame(connectToServer: null);
         using var oldServer = new RecordingServer(ServerClientTestGame.TestServerSettings);
         using var newServer = new RecordingServer(ServerClientTestGame.TestServerSettings);
-        oldServer.LocalClock = newServer.LocalClock = () => game.World.Clock.LocalTime;
+        oldServer.GetLocalTime = newServer.GetLocalTime = () => game.World.Clock.LocalTime;
         void ConfigureHost(RecordingServer server)
         {
             var hostAddress = server.ServerUrl["http://".Length..];

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Net;
 
 public class SharedServerTests
 {
-    private sealed class GroupMemberGame(RecordingServer server, string playerCode, string playerName) : IDisposable
+    private sealed class GroupMemberClient(RecordingServer server, string playerCode, string playerName) : IDisposable
     {
         private readonly ServerClientTestGame game = CreateGame(server, playerCode, playerName);
 
@@ -40,7 +40,7 @@ public class SharedServerTests
     private sealed class ExternalClient(TestGameWithLocalServer hostGame) : IDisposable
     {
         private readonly HttpClient httpClient = new();
-        private readonly string serverUrl = hostGame.Server.StartHttpServer() + ServerAddress.RouterScriptPath;
+        private readonly string serverUrl = hostGame.Server.StartHttpServer() + ServerAddress.RequestScriptPath;
 
         /// <param name="playerCode">The code of the player that the program claims to be.</param>
         /// <param name="clientKey">The key by which the server recognises the program.</param>
@@ -59,7 +59,7 @@ public class SharedServerTests
 
         public async Task<int> ChangeAvatarAndGetHttpStatus(ServerPlayer player, string clientKey)
         {
-            var request = new HttpRequestMessage(HttpMethod.Post, hostGame.Server.StartHttpServer() + ServerAddress.AppearanceUploadPath)
+            var request = new HttpRequestMessage(HttpMethod.Post, hostGame.Server.StartHttpServer() + ServerAddress.PlayerAppearanceUploadPath)
             {
                 Headers = { { "game_key", clientKey }, { "code_user", player.Code }, { "access_token", player.AccessCode } },
             };
@@ -76,12 +76,12 @@ public class SharedServerTests
         {
             singleGame.Server.StartHttpServer();
             Assert.NotNull(singleGame.SendRequest(Endpoints.MyUserURL));
-            Assert.False(singleGame.Server.HasHttpClients);
+            Assert.False(singleGame.Server.HasReceivedHttpRequests);
         }
         using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
-        using var sara = new GroupMemberGame(server, "s1", "Sara");
+        using var sara = new GroupMemberClient(server, "s1", "Sara");
         sara.SendRequest(Endpoints.MyUserURL);
-        Assert.True(server.HasHttpClients);
+        Assert.True(server.HasReceivedHttpRequests);
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public class SharedServerTests
         async Task<HttpStatusCode> PostAndGetStatus(int length) =>
             (await httpClient.PostAsync(
                 serverUrl + "/E_api.php", new StringContent(new string('a', length)), TestContext.Current.CancellationToken)).StatusCode;
-        string BuildPlayerRequestUrl(string code) => $"{serverUrl}{ServerAddress.RouterScriptPath}{Endpoints.MyUserURL.Path}code_user={code}";
+        string BuildPlayerRequestUrl(string code) => $"{serverUrl}{ServerAddress.RequestScriptPath}{Endpoints.MyUserURL.Path}code_user={code}";
 
         Assert.Equal((HttpStatusCode.NotImplemented, HttpStatusCode.RequestEntityTooLarge), (await PostAndGetStatus(400_000), await PostAndGetStatus(600_000)));
         Assert.Equal((HttpStatusCode.NotImplemented, HttpStatusCode.OK),
@@ -152,9 +152,9 @@ public class SharedServerTests
     public void Group_members_can_chat_and_exchange_hearts_and_the_admin_can_block_players()
     {
         using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
-        using var sara = new GroupMemberGame(server, "s1", "Sara");
-        using var omid = new GroupMemberGame(server, "o1", "Omid");
-        using var nima = new GroupMemberGame(server, "n1", "Nima");
+        using var sara = new GroupMemberClient(server, "s1", "Sara");
+        using var omid = new GroupMemberClient(server, "o1", "Omid");
+        using var nima = new GroupMemberClient(server, "n1", "Nima");
         const string Group = "s11";
         (string, object)[] groupValues = [("code_GRP", Group), ("name_GRP", "Li-ons~")];
         Assert.Equal("", sara.SendRequest(Endpoints.CreateGroups_2func,
@@ -241,7 +241,7 @@ public class SharedServerTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 40))
         {
             using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
-            var store = crash.Store;
+            var store = crash.StoreBeforeCrash;
             store.Set("code_user", "u1");
             store.Set("username", "Sara");
             foreach (var flag in (string[])["Guest2", "Guest3"]) store.Set(flag, "ha");
@@ -250,7 +250,7 @@ public class SharedServerTests
             StartGameAndSync(store, server);
             var hasSurvived = store.SavesUntilSimulatedCrash > 0;
 
-            store = crash.ReopenStore();
+            store = crash.ReopenStoreAfterCrash();
             // The game must have saved either all of the downloaded settings or none.
             string[] settingKeys =
             [
@@ -259,7 +259,7 @@ public class SharedServerTests
             Assert.Single(settingKeys.Select(store.HasKey).Distinct());
             Assert.Equal(store.GetText("Guest3") == "na", store.GetText("niaz_be_updateUser") == "no");
             StartGameAndSync(store, server);
-            store = crash.ReopenStore();
+            store = crash.ReopenStoreAfterCrash();
             Assert.Equal(("na", "no", 600, 250),
                 (store.GetText("Guest3"), store.GetText("niaz_be_updateUser"), store.GetInt("N_marhale_cup"), store.GetInt("step3_param_ch_big")));
             Assert.Single(server.State.AllPlayers, static player => player.Name == "Sara");

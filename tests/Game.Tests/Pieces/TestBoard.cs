@@ -38,7 +38,7 @@ public sealed class TestBoard : TestWorld
     }
 
     public int EndedTurnCount { get; private set; }
-    public string PrematureTurnEnds { get; private set; } = "";
+    public string PrematureTurnEndErrors { get; private set; } = "";
 
     public LevelManager Manager { get; }
     public FieldBoard Field { get; }
@@ -86,7 +86,7 @@ public sealed class TestBoard : TestWorld
     {
         EndedTurnCount++;
         if (Field.GetItems().Exists(static piece => piece.IsBusy))
-            PrematureTurnEnds += $"turn {EndedTurnCount}: {BoardActivity.DescribeUnfinishedActions(Manager, Field)}\n";
+            PrematureTurnEndErrors += $"turn {EndedTurnCount}: {BoardActivity.DescribeUnfinishedActions(Manager, Field)}\n";
     }
 
     private static char GetCellSymbol(Square cell) => cell switch

@@ -21,7 +21,7 @@ public class TurnTests
             });
             if (move.cell == null) break;
             board.Swap(move.cell.col, move.cell.row, move.to.col, move.to.row);
-            Assert.Equal((board.Manager.moveID, ""), (board.EndedTurnCount, board.PrematureTurnEnds));
+            Assert.Equal((board.Manager.moveID, ""), (board.EndedTurnCount, board.PrematureTurnEndErrors));
         }
         Assert.True(board.EndedTurnCount > 10);
     }

@@ -32,7 +32,7 @@ public class ClubTests
             game.OpenMainPageOnDay(day);
             Assert.Equal(badges, game.RunInWorld(static () => ClubProgress.OwnMemberRecord.BadgeCounts));
         }
-        Assert.Equal([0, days + 2], game.Store.GetInts("win_inDay_gerefteShode", "my_peyvastegi_Curr"));
+        Assert.Equal([0, days + 2], game.Store.ReadStoredNumbers("win_inDay_gerefteShode", "my_peyvastegi_Curr"));
     }
 
     [Theory]

@@ -95,14 +95,14 @@ public class DailyCardTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             int rewardsBefore;
-            using (var page = new Page(crash.Store, SetThirtyLevelsWon))
+            using (var page = new Page(crash.StoreBeforeCrash, SetThirtyLevelsWon))
             {
                 page.PressButton(DailyCardIconName, 6);
                 rewardsBefore = CountOwnedCardRewards(page);
                 crash.StartCountingSaves();
                 PickCard(page, 5, 2);
             }
-            using var restartedPage = new Page(crash.ReopenStore());
+            using var restartedPage = new Page(crash.ReopenStoreAfterCrash());
             restartedPage.World.RunForSeconds(0.5f);
             Assert.Equal(restartedPage.IsVisible(DailyCardIconName), CountOwnedCardRewards(restartedPage) == rewardsBefore);
             outcomes.Add(restartedPage.IsVisible(DailyCardIconName));

@@ -14,14 +14,14 @@ public class DailyChallengeTests
         {
             game.OpenMainPageOnDay(day);
             var goal = game.Store.GetInt(ChallengeGoalKey);
-            Assert.Equal([day % 7 + 1, 0], game.Store.GetInts(ChallengeKindKey, ChallengeProgressKey));
+            Assert.Equal([day % 7 + 1, 0], game.Store.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey));
             game.RunInWorld(game.FindComponent<chalesh_mgr>().daryaft_jayeze);
 
             game.Store.Set((PendingProgressKey, goal + 3), ("kharid_chandom", day + 1));
             game.OpenMainPage();
             // The player left the page before an animation had shown the progress. The prize must still be available on the next visit.
             game.OpenMainPage();
-            Assert.Equal([goal, goal, 0], game.Store.GetInts(ChallengeGoalKey, ChallengeProgressKey, PendingProgressKey));
+            Assert.Equal([goal, goal, 0], game.Store.ReadStoredNumbers(ChallengeGoalKey, ChallengeProgressKey, PendingProgressKey));
             game.PressButton("btn_daily_challenge");
             game.PressButton("btn_daryaft_jayeze");
             game.OpenMainPage();
@@ -57,7 +57,7 @@ public class DailyChallengeTests
         var level = game.WinNextLevel();
         var jellyCount = game.Store.GetInt(PendingProgressKey);
         Assert.InRange(jellyCount, 10, level.field!.squaresArray.Count(static cell => !cell.IsNone()) - 1);
-        Assert.Equal([5, jellyCount], game.Store.GetInts(ChallengeKindKey, "chbig_tedadBeforLevel_5"));
+        Assert.Equal([5, jellyCount], game.Store.ReadStoredNumbers(ChallengeKindKey, "chbig_tedadBeforLevel_5"));
     }
 
     [Theory]
@@ -71,7 +71,7 @@ public class DailyChallengeTests
         game.OpenMainPageOnDay(daysAfterSaturday);
         game.Store.Set((ChallengeGoalKey, 5), (ChallengeProgressKey, 3), (PendingProgressKey, pendingProgress));
         game.LoseNextLevel();
-        Assert.Equal([expectedProgress, expectedPendingProgress], game.Store.GetInts(ChallengeProgressKey, PendingProgressKey));
+        Assert.Equal([expectedProgress, expectedPendingProgress], game.Store.ReadStoredNumbers(ChallengeProgressKey, PendingProgressKey));
     }
 
     [Fact]
@@ -84,7 +84,7 @@ public class DailyChallengeTests
         game.SkipHours(16);
         game.PressButton("btn_daryaft_jayeze");
         game.OpenMainPage(1);
-        Assert.Equal([2, 0, 1], game.Store.GetInts(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
+        Assert.Equal([2, 0, 1], game.Store.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
         Assert.True(game.IsVisible("btn_daily_challenge"));
 
         game.SkipHours(24);
@@ -114,7 +114,7 @@ public class DailyChallengeTests
         game.OpenMainPage(4);
         Assert.Equal((!isPrizeWindowOpened, coins + 100), (game.IsVisible("panel_chalesh_owed"), game.Coins));
         game.OpenMainPage(4);
-        Assert.Equal([2, 0, 1], game.Store.GetInts(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
+        Assert.Equal([2, 0, 1], game.Store.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
         Assert.Equal((false, coins + 100), (game.IsVisible("panel_chalesh_owed"), game.Coins));
     }
 
@@ -171,7 +171,7 @@ public class DailyChallengeTests
         game.PressButton("btnStart", 3);
         Assert.Equal("game", game.World.Scenes.ActiveSceneName);
         game.OpenMainPage();
-        Assert.Equal([2, 3], game.Store.GetInts(ChallengeProgressKey, "user_step_value_chbig_1"));
+        Assert.Equal([2, 3], game.Store.ReadStoredNumbers(ChallengeProgressKey, "user_step_value_chbig_1"));
     }
 
     [Fact]
@@ -181,15 +181,15 @@ public class DailyChallengeTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             int coinsBefore;
-            using (var page = new MainScene.MainPage(crash.Store, static newStore => newStore.Set("akharinMarhale", 30)))
+            using (var page = new MainScene.MainPage(crash.StoreBeforeCrash, static newStore => newStore.Set("akharinMarhale", 30)))
             {
-                crash.Store.Set(ChallengeProgressKey, crash.Store.GetInt(ChallengeGoalKey));
-                coinsBefore = crash.Store.GetInt("coinNumber");
+                crash.StoreBeforeCrash.Set(ChallengeProgressKey, crash.StoreBeforeCrash.GetInt(ChallengeGoalKey));
+                coinsBefore = crash.StoreBeforeCrash.GetInt("coinNumber");
                 page.RunInWorld(page.FindComponent<chalesh_mgr>().show_chalesh_Ruzane);
                 crash.StartCountingSaves();
                 page.PressButton("btn_daryaft_jayeze", 2);
             }
-            using var restartedPage = new MainScene.MainPage(crash.ReopenStore());
+            using var restartedPage = new MainScene.MainPage(crash.ReopenStoreAfterCrash());
             var isPrizeWaiting = restartedPage.RunInWorld(static () => ruzane_chalesh.IsPrizeWaiting);
             Assert.Equal(coinsBefore + (isPrizeWaiting ? 0 : 100), restartedPage.Coins);
             outcomes.Add(isPrizeWaiting);

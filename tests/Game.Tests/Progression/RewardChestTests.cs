@@ -55,15 +55,15 @@ public class RewardChestTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 4))
         {
             int indexBefore;
-            using (var page = new Page(crash.Store, StoreFullChests))
+            using (var page = new Page(crash.StoreBeforeCrash, StoreFullChests))
             {
                 page.World.RunForSeconds(3);
-                indexBefore = crash.Store.GetInt(chestIndexKey);
+                indexBefore = crash.StoreBeforeCrash.GetInt(chestIndexKey);
                 crash.StartCountingSaves();
                 page.PressButton(chestButton, 6);
                 page.PressButton("btn_edame", 3);
             }
-            using var restartedPage = new Page(crash.ReopenStore());
+            using var restartedPage = new Page(crash.ReopenStoreAfterCrash());
             restartedPage.World.RunForSeconds(4);
             var openedChests = restartedPage.Store.GetInt(chestIndexKey) - indexBefore;
             Assert.Equal((crash.SavesBeforeCrash, openedChests * 3, 0),
@@ -108,8 +108,8 @@ public class RewardChestTests
         Assert.Contains("+1", page.RunInWorld(() => page.World.Scenes.GetAllObjects().OfType<OptionClass>()
             .Where(static card => card.icon_img.Sprite!.Name == "heart_life")
             .Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
-        var hearts = Reward.FromCardCode(RewardCardCodes.HeartsCode, ChestKind.Level);
-        Assert.Equal([Reward.FromCardCode(RewardCardCodes.CoinsCode, ChestKind.Level)],
+        var hearts = Reward.FromCardCode(RewardCardPicker.HeartsCardCode, ChestKind.Level);
+        Assert.Equal([Reward.FromCardCode(RewardCardPicker.CoinsCardCode, ChestKind.Level)],
             page.RunInWorld(() => new_sandoogh.card_sandoogh_show(ChestKind.Level, hearts)));
     }
 
@@ -119,11 +119,11 @@ public class RewardChestTests
         var random = new RandomStream(5);
         foreach (var (highestWonLevel, canContainHearts) in ((int, bool)[])[(21, false), (22, true)])
         {
-            var draws = Enumerable.Range(0, 300).Select(_ => RewardCardCodes.DrawCardCodes(random, highestWonLevel)).ToArray();
-            Assert.All(draws, static draw => Assert.True(draw.Length == 3 && draw.Contains(RewardCardCodes.CoinsCode)));
+            var draws = Enumerable.Range(0, 300).Select(_ => RewardCardPicker.DrawCardCodes(random, highestWonLevel)).ToArray();
+            Assert.All(draws, static draw => Assert.True(draw.Length == 3 && draw.Contains(RewardCardPicker.CoinsCardCode)));
             Assert.Equal((canContainHearts, !canContainHearts), (
-                draws.Any(static draw => draw.Contains(RewardCardCodes.HeartsCode)),
-                draws.Any(static draw => draw.Count(static card => card == RewardCardCodes.CoinsCode) == 2)));
+                draws.Any(static draw => draw.Contains(RewardCardPicker.HeartsCardCode)),
+                draws.Any(static draw => draw.Count(static card => card == RewardCardPicker.CoinsCardCode) == 2)));
         }
     }
 
@@ -140,7 +140,7 @@ public class RewardChestTests
         world.Store.Set("SandughSetare_Number", 5);
         // The current chest is full, so it stays unchanged. The player's restored level only determines which chest comes next.
         Assert.False(StarChest.TryCorrectOpenedChestCount());
-        Assert.Equal(5, StarChest.RequiredStars);
+        Assert.Equal(5, StarChest.RequiredStarCount);
         StarChest.EmptyChest();
         Assert.Equal((Math.Max(1, expectedTier), false), (world.Store.GetInt("numberMatris_openStar"), world.Store.HasKey(SandooghSetare.Promotion89)));
     }

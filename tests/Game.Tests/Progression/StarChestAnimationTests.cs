@@ -91,12 +91,12 @@ public class StarChestAnimationTests
     {
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 6))
         {
-            using (var page = new Page(crash.Store, prepareStore: newStore =>
+            using (var page = new Page(crash.StoreBeforeCrash, prepareStore: newStore =>
             {
                 StoreWinWithThreeStars(newStore);
                 crash.StartCountingSaves();
             })) page.World.RunForSeconds(6);
-            using var restartedPage = new Page(crash.ReopenStore());
+            using var restartedPage = new Page(crash.ReopenStoreAfterCrash());
             restartedPage.World.RunForSeconds(6);
             Assert.Equal((crash.SavesBeforeCrash, 3, 0), (crash.SavesBeforeCrash, GetStarsInChest(restartedPage.Store), GetNewStars(restartedPage.Store)));
         }

@@ -26,7 +26,7 @@ public class TenStepChallengeTests
             (GetPendingProgressKey(2), newProgressOfNextStep));
         game.OpenMainPage();
         Assert.Equal([expectedStep, expectedProgress, expectedProgressOfNextStep],
-            game.Store.GetInts(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
+            game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
     }
 
     [Theory]
@@ -50,7 +50,7 @@ public class TenStepChallengeTests
         }
         Assert.Equal([1, 4], [game.Store.GetInt(CurrentStepKey), game.Store.GetInt(GetPendingProgressKey(2))]);
         game.OpenMainPage();
-        Assert.Equal([2, 50, 4], game.Store.GetInts(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
+        Assert.Equal([2, 50, 4], game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
     }
 
     [Fact]
@@ -72,10 +72,10 @@ public class TenStepChallengeTests
     {
         using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set((CurrentStepKey, 10), (GetStepProgressKey(4), 7)));
         Assert.Equal([0, 0, 9, 1, 30],
-            game.Store.GetInts(CurrentStepKey, GetStepProgressKey(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
+            game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
         game.Store.Set((CurrentStepKey, 4), (GetStepProgressKey(4), 7));
         game.OpenMainPage();
-        Assert.Equal([4, 7], game.Store.GetInts(CurrentStepKey, GetStepProgressKey(4)));
+        Assert.Equal([4, 7], game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(4)));
     }
 
     [Fact]
@@ -104,7 +104,7 @@ public class TenStepChallengeTests
         game.OpenMainPage();
         game.RunInWorld(() => game.ServerClient.start_displayChalesh_Config());
         game.World.RunForSeconds(1);
-        Assert.Equal([expectedConfigNumber, expectedNinthGoal], game.Store.GetInts("code_Config", "step9_param_ch_big"));
+        Assert.Equal([expectedConfigNumber, expectedNinthGoal], game.Store.ReadStoredNumbers("code_Config", "step9_param_ch_big"));
     }
 
     [Theory]
@@ -124,7 +124,7 @@ public class TenStepChallengeTests
         }
         game.PressButton("btn_ten_steps");
         game.PressButton("btn_start_inter_to_chalesh");
-        Assert.Equal([1, 10], game.Store.GetInts(CurrentStepKey, "ticket_offline"));
+        Assert.Equal([1, 10], game.Store.ReadStoredNumbers(CurrentStepKey, "ticket_offline"));
         Assert.True(game.IsVisible("btn_edame"));
         Assert.Equal(areTicketsOnServer ? 1 : 0, game.GetReceivedRequests(Endpoints.addChalesh_users).Length);
     }
@@ -156,7 +156,7 @@ public class TenStepChallengeTests
                 level.SavingNewWin.Raise(new SavedWinStars(0, 3));
             }
         });
-        Assert.Equal([2, 3, 4, 5, 1, 7], game.Store.GetInts([.. Enumerable.Range(2, 6).Select(GetPendingProgressKey)]));
+        Assert.Equal([2, 3, 4, 5, 1, 7], game.Store.ReadStoredNumbers([.. Enumerable.Range(2, 6).Select(GetPendingProgressKey)]));
     }
 
     [Fact]
@@ -166,7 +166,7 @@ public class TenStepChallengeTests
         game.Store.Set((CurrentStepKey, 8), ("numberMatris_openStar", 9), ("SandughSetare_Number", 26));
         for (var win = 0; win < 5; win++) game.WinNextLevel();
         game.OpenMainPage();
-        Assert.Equal([8, 1, 5], game.Store.GetInts(CurrentStepKey, GetStepProgressKey(8), "win_inDay_gerefteShode"));
+        Assert.Equal([8, 1, 5], game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(8), "win_inDay_gerefteShode"));
     }
 
     [Fact]
@@ -180,7 +180,7 @@ public class TenStepChallengeTests
         Assert.True(game.IsVisible("win_3"));
         game.World.RunForSeconds(0.6f);
         Assert.False(game.IsVisible("win_1"));
-        Assert.Equal([1, 0], game.Store.GetInts(GetStepProgressKey(7), "cash_v2.ch_big5.flag_ui_pending"));
+        Assert.Equal([1, 0], game.Store.ReadStoredNumbers(GetStepProgressKey(7), "cash_v2.ch_big5.flag_ui_pending"));
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public class LevelSceneTests
         using var world = StartGameInLevel(level);
         Assert.True(world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing));
         Coroutine coroutine;
-        using (world.Enter()) coroutine = world.Coroutines.Start(world.PlayLevelAutomatically!(null));
+        using (world.Enter()) coroutine = world.Coroutines.Start(world.PlayMovesAutomatically!(null));
         Assert.True(world.RunUntil(() => coroutine.IsDone, 1200));
         world.RunForSeconds(10);
         using var _ = world.Enter();

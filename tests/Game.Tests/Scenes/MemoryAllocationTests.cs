@@ -49,7 +49,7 @@ public class MemoryAllocationTests
         using var surface = SKSurface.Create(new SKImageInfo((int)screenSize.X, (int)screenSize.Y));
         using var board = new ColourBombTestLevel(AssetMode.Images1x, world => world.WorldRenderer.SetSurface(surface, null, screenSize));
         board.World.RunForSeconds(1);
-        board.WarmUp();
+        board.SwapBombsWithoutMeasuring();
         Assert.InRange(Enumerable.Range(0, 4).Min(_ => MeasureBytesAllocatedByColourBombs(board)), 0, MaxRuntimeAllocationBytes);
     }
 

@@ -33,7 +33,7 @@ public class PartialRedrawTests
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
         var script = AutomationScript.Parse(scriptText.Replace(';', '\n'), "redraw");
         TarnvikGame.Start(world,
-            new LaunchOptions { HighestWonLevel = 30, StartLevel = startLevel, SavedGameValues = [new("Guest", "na"), new("Guest2", "na")] });
+            new LaunchOptions { HighestWonLevel = 30, StartLevel = startLevel, SavedGameOverrides = [new("Guest", "na"), new("Guest2", "na")] });
         RedrawEverything();
         world.RunAsCurrentWorld(() => world.Coroutines.Start(script.RunSteps()));
 

@@ -266,7 +266,7 @@ public class GroupBattleTests
     public void The_battle_prize_is_paid_exactly_once_even_if_the_game_crashes_while_saving()
     {
         var coinsBefore = 0;
-        ContestTestActions.CrashAtEachSave(5, "town01", (game, enableCrash) =>
+        ContestTestHelpers.RepeatWithCrashAtEachSave(5, "town01", (game, enableCrash) =>
         {
             EnterRunningBattle(game).WinStars(5000);
             coinsBefore = game.Coins;
@@ -374,7 +374,7 @@ public class GroupBattleTests
     [Fact]
     public void Two_groups_created_by_players_are_soon_matched_against_each_other()
     {
-        using var saraGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var saraGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         // The code of a new group consists of the device's ID and a counter. Both games share the ID, so change the counter.
         using var kianGame = new TestGameWithLocalServer(
             playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();

@@ -27,7 +27,7 @@ public class GroupChatTests
     public void A_chat_message_is_filtered_for_display_and_sent_without_separator_characters(
         string typedText, string expectedDisplayedText, string expectedSentText)
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember();
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember();
         game.SkipHours(1);
         game.SendChatMessage("");
         game.SendChatMessage(typedText);
@@ -60,7 +60,7 @@ public class GroupChatTests
     [Fact]
     public void Typed_and_pasted_text_can_be_sent_with_the_Return_key_or_the_send_button()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember();
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember();
         var input = game.World.Input;
         void PressKeysTogether(params string[] keys)
         {
@@ -174,7 +174,7 @@ public class GroupChatTests
             return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>()
                 .Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
             {
-                NotificationBadge.CountForGreenBadge => "green",
+                NotificationBadge.GreenBadgeCode => "green",
                 var count => $"{count}",
             };
         }
@@ -200,7 +200,7 @@ public class GroupChatTests
     [Fact]
     public void A_sent_message_is_not_duplicated_when_the_server_returns_it_with_changed_characters()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         game.SendChatMessage("a|b");
         game.WaitForChatRefresh();
         Assert.Equal(["a|b"], game.VisibleChatMessages);
@@ -209,7 +209,7 @@ public class GroupChatTests
     [Fact]
     public void A_delayed_message_is_still_shown_after_a_newer_one_has_arrived()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         game.SendChatMessage("quick");
         game.WaitForChatRefresh();
         var newestMessageTime = game.GetReceivedRequests(Endpoints.addChat_row)[^1].ReadSeconds("time_payam");
@@ -224,7 +224,7 @@ public class GroupChatTests
     [InlineData(-40 * SecondsPerMinute)]
     public void Members_with_different_device_clocks_see_each_others_messages_in_order(int clockDifferenceSeconds)
     {
-        using var saraGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var saraGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         using var kianGame = new TestGameWithLocalServer(playerName: "کیان", server: saraGame.Server).OpenFriendsTab();
         kianGame.SkipHours((saraGame.Now - kianGame.Now + clockDifferenceSeconds) / 3600.0);
         kianGame.SearchGroups("نبات");
@@ -287,7 +287,7 @@ public class GroupChatTests
     [Fact]
     public void Reporting_a_second_player_keeps_the_messages_of_the_first_one_hidden()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember("b;n;ruder;NOW~a;n;rude;NOW~");
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember("b;n;ruder;NOW~a;n;rude;NOW~");
         foreach (var button in (string[])["btn_report", "btn_Report_send", "btn_ok", "btn_report", "btn_Report_send"]) game.PressButton(button, 0.5f);
         Assert.Empty(game.VisibleChatMessages);
         game.ReopenMainPage();
@@ -297,7 +297,7 @@ public class GroupChatTests
     [Fact]
     public void Messages_of_a_reported_player_are_hidden()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember("b;n;fine;NOW~a;n;rude;NOW~");
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember("b;n;fine;NOW~a;n;rude;NOW~");
         game.FailNextTwoRequests(Endpoints.addReport);
         game.PressButton("btn_report");
         game.PressButton("btn_Report_send", 2);
@@ -316,7 +316,7 @@ public class GroupChatTests
     [Fact]
     public void Two_players_can_chat_and_send_hearts_and_a_removed_member_can_join_again()
     {
-        using var adminGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var adminGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         var groupCode = adminGame.Store.GetText("code_GRP");
         using var memberGame = new TestGameWithLocalServer(playerName: "کیان", server: adminGame.Server).OpenFriendsTab();
         memberGame.SearchGroups("نبات");
@@ -364,7 +364,7 @@ public class GroupChatTests
     [Fact]
     public void A_long_chat_creates_only_the_visible_rows_and_starts_at_the_newest_message()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember(string.Concat(Enumerable.Range(0, 500).Select(static i => $"a;n;line {i};NOW~")));
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(string.Concat(Enumerable.Range(0, 500).Select(static i => $"a;n;line {i};NOW~")));
         Assert.Equal("line 0", game.VisibleChatMessages[^1]);
         Assert.InRange(game.RunInWorld(() => game.World.Scenes.GetAllObjects().Count(static sceneObject => sceneObject.Name == "txt_Msg")), 6, 10);
     }

@@ -119,7 +119,7 @@ public class GroupMembershipTests
     [InlineData(false, "btn_reject_join", "Panel_not_let_in")]
     public void An_applicant_is_told_whether_the_admin_accepted_or_rejected_the_join_request(bool opensFriendsTab, string adminButton, string expectedWindow)
     {
-        using var founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         using var applicantGame = CreateGameOfApplicant(founderGame);
         applicantGame.ReopenMainPage();
         if (opensFriendsTab)
@@ -145,7 +145,7 @@ public class GroupMembershipTests
     [Fact]
     public void A_join_request_from_someone_who_is_already_a_member_is_discarded()
     {
-        using var founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         using var applicantGame = CreateGameOfApplicant(founderGame);
         var group = founderGame.ServerState.GetExistingGroup(founderGame.Store.GetText("code_GRP"));
         var joinRequest = Assert.Single(group.Wishes);
@@ -167,7 +167,7 @@ public class GroupMembershipTests
     [InlineData(12, "Panel_let_in")]
     public void A_join_request_is_answered_even_if_the_admin_leaves_the_group(int minutesBeforeRequest, string expectedWindow)
     {
-        using var founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         founderGame.World.RunForSeconds(minutesBeforeRequest * 60);
         using var applicantGame = CreateGameOfApplicant(founderGame);
         founderGame.World.RunForSeconds(180);
@@ -268,7 +268,7 @@ public class GroupMembershipTests
     [InlineData(false, 100)]
     [InlineData(true, -100)]
     public void After_a_crash_coins_have_changed_only_if_the_player_has_joined_the_group(bool createsGroup, int expectedCoinChange) =>
-        ContestTestActions.CrashAtEachSave(
+        ContestTestHelpers.RepeatWithCrashAtEachSave(
         saveCount: 4, groupCode: null,
         playUntilCrash: (game, enableCrash) =>
         {
@@ -344,7 +344,7 @@ public class GroupMembershipTests
     [InlineData(true)]
     public void When_the_admin_leaves_another_member_takes_over_and_an_empty_group_disappears(bool joinsAnotherGroup)
     {
-        using var founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+        using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         var groupCode = founderGame.Store.GetText("code_GRP");
         using var successorGame = new TestGameWithLocalServer(playerName: "کیان", server: founderGame.Server).OpenFriendsTab();
         successorGame.SearchGroups("نبات");
@@ -372,7 +372,7 @@ public class GroupMembershipTests
     [Fact]
     public void Only_a_group_admin_can_accept_or_reject_join_requests()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember(heartRequests: "one;a;-10;1~two;b;-10;2~");
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(heartRequests: "one;a;-10;1~two;b;-10;2~");
         Assert.All(game.FindVisibleElements<Button>("btn_allow_join").Concat(game.FindVisibleElements<Button>("btn_reject_join")),
             static button => Assert.False(button.IsInteractable));
 

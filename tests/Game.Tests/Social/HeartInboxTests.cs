@@ -16,7 +16,7 @@ public class HeartInboxTests
     [InlineData(0, "", 0)]
     public void Hearts_can_be_requested_only_if_the_inbox_has_space_and_the_waiting_time_is_over(int heartsInInbox, string timerFlag, int expectedRequests)
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember(prepareStore: store => store.Set("timer_on3", timerFlag));
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(prepareStore: store => store.Set("timer_on3", timerFlag));
         AddHeartsToInbox(game, heartsInInbox);
         game.PressButton("btn_Ask_lives", 0.2f);
         game.PressButton("btn_Ask_lives", 0.2f);
@@ -27,7 +27,7 @@ public class HeartInboxTests
     [Fact]
     public void The_waiting_time_for_the_next_heart_request_starts_with_the_servers_response()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember();
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember();
         var requestButton = game.FindVisibleElements<Button>("btn_Ask_lives")[0];
         game.FailNextTwoRequests(Endpoints.addHeart_Req_row);
         game.PressButton("btn_Ask_lives");
@@ -42,7 +42,7 @@ public class HeartInboxTests
     [Fact]
     public void Sending_a_heart_to_a_friend_is_rewarded_once_per_request()
     {
-        using var game = FriendsTabTestActions.CreateGameOfGroupMember(heartRequests: "a;a;1;11~b;b;4;12~c;c;x;13~d;d;2;14~");
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(heartRequests: "a;a;1;11~b;b;4;12~c;c;x;13~d;d;2;14~");
         var coinsBefore = game.Coins;
         void DoubleClickHelpButton(int row)
         {
@@ -127,7 +127,7 @@ public class HeartInboxTests
     }
 
     [Fact]
-    public void A_crash_while_saving_the_inbox_neither_loses_nor_duplicates_hearts() => ContestTestActions.CrashAtEachSave(
+    public void A_crash_while_saving_the_inbox_neither_loses_nor_duplicates_hearts() => ContestTestHelpers.RepeatWithCrashAtEachSave(
         saveCount: 4, groupCode: "town01",
         playUntilCrash: static (game, enableCrash) =>
         {

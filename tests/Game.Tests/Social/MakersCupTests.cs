@@ -56,7 +56,7 @@ public class MakersCupTests
     public void The_makers_cup_prize_is_paid_exactly_once_even_if_the_game_crashes_while_saving()
     {
         var coinsBefore = 0;
-        ContestTestActions.CrashAtEachSave(5, null, (game, enableCrash) =>
+        ContestTestHelpers.RepeatWithCrashAtEachSave(5, null, (game, enableCrash) =>
         {
             EnterRunningMakersCup(game).WinStars(9000);
             coinsBefore = game.Coins;

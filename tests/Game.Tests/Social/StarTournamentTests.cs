@@ -119,7 +119,7 @@ public class StarTournamentTests
     {
         var entries = Enumerable.Range(0, 20).Select(static i => new userTur_struc(0, "سارا", 20 - i, IsPlayer: false))
             .Append(new userTur_struc(0, "آرمان", playerStars, IsPlayer: true));
-        Assert.Equal(expectedText, TournamentStandings.GetNextGoalText(TournamentStandings.sort_tur(entries)));
+        Assert.Equal(expectedText, TournamentStandings.GetStarsToNextRankText(TournamentStandings.sort_tur(entries)));
     }
 
     [Fact]
@@ -197,7 +197,7 @@ public class StarTournamentTests
     {
         using var game = new TestGameWithLocalServer();
         game.EnableAutomaticContestWindows();
-        game.RunInWorld(static () => Tournament.TryRecordFirstOpeningToday());
+        game.RunInWorld(static () => Tournament.TryRecordFirstWindowOpeningToday());
         game.WinStars(stars);
         foreach (var expected in (bool[])[shouldOpen, false])
         {
@@ -313,7 +313,7 @@ public class StarTournamentTests
     public void The_tournament_prize_is_paid_exactly_once_even_if_the_game_crashes_while_saving()
     {
         var coinsBefore = 0;
-        ContestTestActions.CrashAtEachSave(6, groupCode: null, (game, enableCrash) =>
+        ContestTestHelpers.RepeatWithCrashAtEachSave(6, groupCode: null, (game, enableCrash) =>
         {
             coinsBefore = game.Coins;
             EndTournamentAtRank(game, 1, enableCrash);

@@ -7,7 +7,7 @@ namespace Tarnvik.Game.Tests.Social;
 /// </summary>
 public sealed class TwoPlayerGroupTests : IDisposable
 {
-    private readonly TestGameWithLocalServer founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+    private readonly TestGameWithLocalServer founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
     private readonly TestGameWithLocalServer applicantGame;
 
     public TwoPlayerGroupTests()

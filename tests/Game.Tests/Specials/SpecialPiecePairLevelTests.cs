@@ -84,9 +84,9 @@ public class SpecialPiecePairLevelTests
         }
         else if (interruptionKind == 2)
         {
-            world.Clock.SetTimeFactor("window", 0);
+            world.Clock.SetTimeScaleFactor("window", 0);
             world.RunForSeconds(0.3f);
-            world.Clock.SetTimeFactor("window", 1);
+            world.Clock.SetTimeScaleFactor("window", 1);
         }
     }
 }

@@ -52,7 +52,8 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         if (wonLevels > 0 && seed % 7 != 0) AddRegisteredPlayer(storeValues, random);
         var launchOptions = new LaunchOptions
         {
-            HighestWonLevel = wonLevels, SavedGameValues = [.. storeValues.Select(static candidate => KeyValuePair.Create(candidate.Key, $"{candidate.Value}"))]
+            HighestWonLevel = wonLevels,
+            SavedGameOverrides = [.. storeValues.Select(static candidate => KeyValuePair.Create(candidate.Key, $"{candidate.Value}"))]
         };
         var startTime = new DateTime(2026, 3, 1).AddMinutes(random.NextInRange(0, 60 * 24 * 60));
         return new RandomGameSetup(seed, startTime, launchOptions, seed % 3 == 0 ? [.. optionalSettings.Where(_ => random.NextBool(0.6f))] : []);

@@ -9,7 +9,7 @@ internal sealed partial class RandomPlayerInput
     private static readonly string[] keyNames =
         ["Return", "Backspace", "Delete", "Left", "Right", "Home", "End", "Space", "Tab", "A", "C", "V", "X"];
 
-    private static readonly string[] inputTexts =
+    private static readonly string[] textsToType =
     [
         "سارا", "گروه ما", "a", "Sara 7", "09123456789", "۱۲۳", " ", "town01", "a;b~c|d-e", "'\"\\&=%",
         "😀👍🏽", "{0}", "\u200c\u202e", new('ش', 200),
@@ -19,7 +19,7 @@ internal sealed partial class RandomPlayerInput
         [(720, 1280), (720, 1280), (240, 426), (1366, 768), (1080, 2400), (2000, 426), (240, 1400), (801, 799)];
     private static readonly double[] clockJumpHours = [0.01, 0.4, 1, 5, 13, 24, 24, 72, 170, 24 * 40, 24 * 400];
 
-    private readonly Dictionary<string, int> tapCounts = [];
+    private readonly Dictionary<string, int> tapCountsByControl = [];
     private readonly (int Weight, Func<string> Perform)[] weightedActions;
     private readonly SimulatedPlayerDevice device;
     private readonly RandomStream random;
@@ -63,9 +63,9 @@ internal sealed partial class RandomPlayerInput
     {
         // Ignore the tap counts half of the time. Otherwise, rarely tapped exit buttons would be preferred, and most levels would end early.
         var tapCountWeight = random.NextInRange(0, 2);
-        if (FindTouchTarget(sceneObject => (1 + tapCountWeight * tapCounts.GetValueOrDefault(VisibleSceneInspector.GetNameWithoutDigits(sceneObject)))
+        if (FindTouchTarget(sceneObject => (1 + tapCountWeight * tapCountsByControl.GetValueOrDefault(VisibleSceneInspector.GetNameWithoutDigits(sceneObject)))
             * random.NextFraction) is not var (controlName, position)) return Drag();
-        tapCounts[controlName] = tapCounts.GetValueOrDefault(controlName) + 1;
+        tapCountsByControl[controlName] = tapCountsByControl.GetValueOrDefault(controlName) + 1;
         TapOrDrag(position, default);
         if (random.NextBool(0.08f)) TapOrDrag(position, default);
         return controlName;
@@ -93,7 +93,7 @@ internal sealed partial class RandomPlayerInput
 
     private Vector2 GetRandomScreenPoint()
     {
-        var size = World.RunAsCurrentWorld(static () => Screen.Current.PixelSize);
+        var size = World.RunAsCurrentWorld(static () => Screen.Current.SizeInPixels);
         return new Vector2(random.NextInRange(0, size.X), random.NextInRange(0, size.Y));
     }
 
@@ -185,7 +185,7 @@ internal sealed partial class RandomPlayerInput
 
     private string TypeRandomText()
     {
-        Input.PostText(random.PickItem(inputTexts));
+        Input.PostText(random.PickItem(textsToType));
         return "type";
     }
 

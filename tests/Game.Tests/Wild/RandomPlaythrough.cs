@@ -141,15 +141,15 @@ internal sealed class RandomPlaythrough : IDisposable
         || level.GameStatus == GameState.Map
         || level.PlayState.CanMovePieces && !level.HasPendingBoardWork67();
 
-    private static bool ArePiecesInTheirCells() => LevelManager.THIS.NullIfDestroyed() is not { PlayState.IsClockRunning: true, field: { } board }
+    private static bool ArePiecesInTheirCells() => LevelManager.THIS.NullIfDestroyed() is not { PlayState.IsLevelTimerRunning: true, field: { } board }
         || board.squaresArray.All(static cell => cell.Item is not { } piece
             || piece.square == cell && Vector2.Distance(piece.Object.WorldPosition, cell.Object.WorldPosition) < 0.2f);
 
     private static bool AreDisplayedCountersCorrect() =>
         VisibleSceneInspector.FindActiveObjects().OfType<BalanceCounter>().All(static pill => pill.Icon.Sprite?.Name switch
     {
-        "coin" => pill.NumberText == NumberFormat.FormatThousands(Common.Wallet.Coins.Amount),
-        "gem" => pill.NumberText == NumberFormat.FormatThousands(Common.Wallet.Gems.Amount),
+        "coin" => pill.NumberText == NumberAndTimeFormat.FormatThousands(Common.Wallet.Coins.Amount),
+        "gem" => pill.NumberText == NumberAndTimeFormat.FormatThousands(Common.Wallet.Gems.Amount),
         "heart_life" => pill.Icon.Find("txt_heart") is not Label count || count.Text == $"{Hearts.Count}",
         _ => true,
     });
@@ -157,7 +157,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private static string? DescribeWhyPageIsBusy() => VisibleSceneInspector.CurrentPage switch
     {
         null => "it was closed",
-        { LevelResults.IsRunning: true } => "a level result is still being shown",
+        { LevelResults.AreResultsPending: true } => "a level result is still being shown",
         { Rewards.IsAnimating: true } => "a reward is still flying",
         { Windows.HasQueuedWindows: true } => "a window waits",
         { SceneLoader.Panel_relodScene.Active: true } => "a scene transition covers it",

@@ -40,7 +40,7 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
     }
 
     /// <summary>Sends the game a random command from customer support, for example to give the player coins or to lock their account.</summary>
-    public string SendRandomCustomerSupportCommand() => AddCustomerSupportCommand(random.NextInRange(0, 8) switch
+    public string SendRandomCustomerSupportCommand() => SendCustomerSupportCommand(random.NextInRange(0, 8) switch
     {
         0 => $"0;0;0;0;0;0;1;t{random.NextULong()}",
         1 => $"0;0;0;0;0;0;0;t{random.NextULong()};0;0;0;0;0;0;0;code{random.NextULong()}",
@@ -51,12 +51,12 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
     public string SendUnlockAccountCommand()
     {
         server.ClearResponseOverrides();
-        return AddCustomerSupportCommand($"0;0;0;0;0;0;0;t{random.NextULong()}");
+        return SendCustomerSupportCommand($"0;0;0;0;0;0;0;t{random.NextULong()}");
     }
 
-    private string AddCustomerSupportCommand(string command)
+    private string SendCustomerSupportCommand(string command)
     {
-        server.State.GetService<AccountCommandService>().AdditionalAccountCommands.Add("*;" + command);
+        server.State.GetService<CustomerSupportCommandService>().AdditionalSupportCommands.Add("*;" + command);
         return command;
     }
 

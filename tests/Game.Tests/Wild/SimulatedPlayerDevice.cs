@@ -54,7 +54,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
     /// </summary>
     public void WaitForServerResponses() => World.WebRequests.WaitForAllResponses();
 
-    public void ResizeScreen(Point size) => World.RunAsCurrentWorld(() => Screen.Current.PixelSize = screenSize = size);
+    public void ResizeScreen(Point size) => World.RunAsCurrentWorld(() => Screen.Current.SizeInPixels = screenSize = size);
 
     public void DrawFrame()
     {

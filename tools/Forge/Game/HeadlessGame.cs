@@ -5,7 +5,7 @@ internal sealed class HeadlessGame : IDisposable
 {
     private const int TestLevelNumber = 20_901;
 
-    private GameState lastGameState;
+    private GameState previousGameState;
 
     /// <param name="seed">The seed for the game's random numbers.</param>
     /// <param name="assets">Must contain images if the game will be drawn. By default, no images are loaded.</param>
@@ -36,19 +36,19 @@ internal sealed class HeadlessGame : IDisposable
     public bool IsWonOrLost => IsWon || Manager.GameStatus is GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
 
     /// <summary>Waits until the player can make a move. Returns false if the level is already won or lost, or if the board never comes to rest.</summary>
-    public bool WaitUntilPlayerCanMove() => World.RunUntil(IsReadyForMoveOrOver, 90) && !IsWonOrLost;
+    public bool WaitUntilPlayerCanMove() => World.RunUntil(IsPlayersTurnOrLevelOver, 90) && !IsWonOrLost;
 
-    private bool IsReadyForMoveOrOver()
+    private bool IsPlayersTurnOrLevelOver()
     {
         var gameState = Manager.GameStatus;
-        if (gameState == GameState.RegenLevel && lastGameState != gameState) BoardShuffleCount++;
-        lastGameState = gameState;
+        if (gameState == GameState.RegenLevel && previousGameState != gameState) BoardShuffleCount++;
+        previousGameState = gameState;
         // Wait until all pieces collected in the last move have been counted. They may win the level, and then another move would be wasted.
-        return IsWonOrLost || (gameState == GameState.Playing && !Manager.HasPendingBoardWork67() && HasLastTurnEnded);
+        return IsWonOrLost || (gameState == GameState.Playing && !Manager.HasPendingBoardWork67() && HasLastMoveBeenCounted);
     }
 
     /// <summary>True if all pieces collected in the last move have reached the icons of the goals.</summary>
-    private bool HasLastTurnEnded => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
+    private bool HasLastMoveBeenCounted => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
 
     /// <summary>Drags a piece onto the cell beside it. Returns false if the game doesn't accept the move.</summary>
     public bool Swap(GridPos from, GridPos to)

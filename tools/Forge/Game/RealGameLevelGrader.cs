@@ -12,7 +12,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
     /// <summary>If fewer seconds than this are left before a move, the player gets more time, so that the game continues until the goals are met.</summary>
     private const int MinRemainingLevelSeconds = 20;
 
-    protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
+    protected override Func<int, SimulatedGameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
     {
         var (levelFileText, layouts) = (LevelFileFormat.Write(level), SimulatedLevel.CreateLayouts(level));
         var assets = Assets.Open(AssetMode.NoImages);
@@ -32,7 +32,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         /// </summary>
         private const int MaxSecondsWithoutMove = 30;
 
-        private readonly GameRecord gameRecord = new();
+        private readonly SimulatedGameRecord gameRecord = new();
         private int extraSecondsGranted, usedSeconds;
 
         private LevelData Level => game.Manager.levelData!;
@@ -41,7 +41,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         /// <summary>True if the goals are met, but the level continues until its last move.</summary>
         private bool AreGoalsMetEarly => Level.WaitForMoveOut() && game.World.RunAsCurrentWorld(Level.IsTotalTargetReached);
 
-        public GameRecord Play(int exactMoveCount)
+        public SimulatedGameRecord Play(int exactMoveCount)
         {
             if (exactMoveCount > 0 && game.WaitUntilPlayerCanMove()) Level.TargetCounters.ForEach(static goal => goal.NotFinishUntilMoveOut = true);
             for (var secondsWithoutMove = 0;
@@ -99,7 +99,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             else if (!game.IsWonOrLost && !(game.WaitUntilPlayerCanMove() && ReadSimulatedBoard().HasPossibleMove()))
                 gameRecord.GameErrors.Add("the board offers no moves and isn't shuffled");
             gameRecord.Score = game.Score;
-            gameRecord.ShuffleCount = game.BoardShuffleCount;
+            gameRecord.BoardShuffleCount = game.BoardShuffleCount;
             gameRecord.WasLostByBomb = game.Manager.GameStatus == GameState.BombFailed;
             gameRecord.GameErrors.AddRange(game.LoggedErrors);
         }

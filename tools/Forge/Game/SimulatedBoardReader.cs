@@ -23,7 +23,7 @@ internal static class SimulatedBoardReader
                     board.AddLayer(layout.GetCellIndex(cell.GridPosition), layer.type, layout.GetCellIndex((layer.mainSquare ?? cell).GridPosition));
             }
         }
-        foreach (var cell in layout.ExistingCellIndexes) board.UpdateCellAccess(cell);
+        foreach (var cell in layout.ExistingCellIndexes) board.UpdatePieceAccessToCell(cell);
         if (field.Object.Get<MechanicBoard>() is { } mechanicBoard)
         {
             foreach (var instance in mechanicBoard.Instances)

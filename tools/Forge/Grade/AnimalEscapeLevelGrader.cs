@@ -17,7 +17,7 @@ internal static class AnimalEscapeLevelGrader
         level.limitType = LIMIT.MOVES;
         level.limit = LevelGrader.MaxMovesPerGame;
         var escapeSeconds = EscapeLevelRules.GetTimeLimits(level.levelNum).TotalSeconds;
-        var escapeRate = LevelGrader.RealGameGrader.PlayGames(level, gameCount, LevelGrader.FirstLimitCalculationSeed)
+        var escapeRate = LevelGrader.RealGameGrader.PlayGames(level, gameCount, LevelGrader.FirstRandomSeedForLimits)
             .GetWinRate((int)(escapeSeconds / LevelGrader.AverageSecondsPerMove));
         string[] problems = MathF.Abs(escapeRate - TargetEscapeRate) > MaxEscapeRateError
             ? [Invariant($"{TargetEscapeRate:0.00} of the animals should escape")]

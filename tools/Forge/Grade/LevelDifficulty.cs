@@ -9,10 +9,11 @@ internal static class LevelDifficulty
         501, 517, 532, 550, 567, 587, 601, 616, 632, 649, 666, 684, 701, 716, 727, 744, 761, 781,
     ];
 
-    private static readonly int[] riddleLevels = [136, 172, 210, 250, 289, 327, 366, 406, 443, 483, 523, 561, 598, 635, 673, 712, 750];
+    private static readonly int[] levelsWithPreparedSolution = [136, 172, 210, 250, 289, 327, 366, 406, 443, 483, 523, 561, 598, 635, 673, 712, 750];
 
     /// <summary>True for the first level of a chapter and for the first riddle. Both introduce something new, so almost all players should win them.</summary>
-    public static bool IsChapterOpeningLevel(int levelNumber) => levelNumber == riddleLevels[0] || Array.IndexOf(chapterOpeningLevels, levelNumber) >= 0;
+    public static bool IsChapterOpeningLevel(int levelNumber) =>
+        levelNumber == levelsWithPreparedSolution[0] || Array.IndexOf(chapterOpeningLevels, levelNumber) >= 0;
 
     /// <summary>Returns the number of the chapter to which a level belongs. 0 for the first forty levels, which aren't in a chapter.</summary>
     public static int GetChapter(int levelNumber) => chapterOpeningLevels.Count(first => first <= levelNumber);
@@ -21,7 +22,7 @@ internal static class LevelDifficulty
         (chapter < chapterOpeningLevels.Length ? chapterOpeningLevels[chapter] : LevelOrderReview.MapLevelCount + 1) - chapterOpeningLevels[chapter - 1];
 
     /// <summary>True for riddles: levels with a prepared solution, whose number of moves must not be changed.</summary>
-    public static bool IsRiddleLevel(int levelNumber) => Array.IndexOf(riddleLevels, levelNumber) >= 0;
+    public static bool HasPreparedSolution(int levelNumber) => Array.IndexOf(levelsWithPreparedSolution, levelNumber) >= 0;
 
     /// <summary>True if players who have won all levels play this level again with fewer moves.</summary>
     public static bool IsReplayedWithFewerMoves(LevelData levelData) => levelData.levelNum is >= 50 and <= 720 && levelData.limitType == LIMIT.MOVES;

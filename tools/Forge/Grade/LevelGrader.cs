@@ -15,7 +15,7 @@ internal abstract class LevelGrader(float mistakeRate)
     /// The first random seed of the games that calculate a level's limit, and of those that verify it. The seeds are far apart, so that no game is used for
     /// both.
     /// </summary>
-    public const int FirstLimitCalculationSeed = 1, FirstLimitVerificationSeed = 100_001;
+    public const int FirstRandomSeedForLimits = 1, FirstLimitVerificationSeed = 100_001;
 
     /// <summary>
     /// Plays with simplified rules, which is fast. The resulting move limit usually differs by only one or two moves from that of the real game.
@@ -32,14 +32,14 @@ internal abstract class LevelGrader(float mistakeRate)
     /// Determines the star scores of the first levels. Plays the real game with the gift for a win streak, because most players have a win streak in these
     /// levels.
     /// </summary>
-    public static readonly LevelGrader WinStreakGiftGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
+    public static readonly LevelGrader GraderWithWinStreakGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not.</param>
-    public GameStatistics PlayGames(LevelData level, int gameCount, int firstSeed, int exactMoveCount = 0) =>
+    public SimulatedGameStatistics PlayGames(LevelData level, int gameCount, int firstSeed, int exactMoveCount = 0) =>
         new([.. Enumerable.Range(firstSeed, gameCount).Select(CreateGameRunner(level, exactMoveCount))]);
 
     /// <summary>Returns a function that plays one game. Its argument is the seed for the random numbers.</summary>
-    protected abstract Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount);
+    protected abstract Func<int, SimulatedGameRecord> CreateGameRunner(LevelData level, int exactMoveCount);
 
     protected SimulatedPlayer CreateSimulatedPlayer(int seed) => new(new RandomStream((ulong)seed ^ 0x5DEECE66D), mistakeRate);
 }

@@ -8,22 +8,22 @@ internal static class LevelMeasurementTable
 {
     public const string HeaderLine = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs beginners stars";
 
-    public static string FormatLevelLine(GradedLevel gradedLevel)
+    public static string FormatLevelLine(DifficultyGradedLevel gradedLevel)
     {
         var (level, statistics) = (gradedLevel.Level, gradedLevel.Statistics);
-        var neededLimits = $"{statistics.GetLimitForWinRate(0.1f)}..{(statistics.GetLimitForWinRate(0.9f) is var highestLimit and < GameRecord.NotWonValue ? highestLimit : "")}";
+        var neededLimits = $"{statistics.GetLimitForWinRate(0.1f)}..{(statistics.GetLimitForWinRate(0.9f) is var highestLimit and < SimulatedGameRecord.NotWonValue ? highestLimit : "")}";
         var unit = level.limitType == LIMIT.TIME ? 's' : ' ';
         return Invariant($"{level.levelNum,5} {LevelDifficulty.GetDifficultyCategoryName(level.levelNum),-6} {level.limit,4}{unit}")
-            + Invariant($" {gradedLevel.WinRate:0.00} {gradedLevel.VerificationWinRate,6:0.00} {neededLimits,7}")
-            + Invariant($" {gradedLevel.AverageMovesOrSecondsLeft,5:0.0} {gradedLevel.AverageGameSeconds,4:0}s {statistics.AverageShuffleCount,8:0.0} {statistics.NoProgressMoveRate:0.00} {gradedLevel.WinRateWithFewerMoves,5:0.00}")
-            + Invariant($" {gradedLevel.StuckGameRate:0.00} {gradedLevel.HopelessLossRate:0.00} {gradedLevel.BombLossRate,5:0.00}")
+            + Invariant($" {gradedLevel.WinRate:0.00} {gradedLevel.WinRateInFreshGames,6:0.00} {neededLimits,7}")
+            + Invariant($" {gradedLevel.AverageMovesOrSecondsLeft,5:0.0} {gradedLevel.AverageGameSeconds,4:0}s {statistics.AverageShuffleCount,8:0.0} {statistics.NoProgressMoveRate:0.00} {gradedLevel.ShareOfWinsWithinReplayLimit,5:0.00}")
+            + Invariant($" {gradedLevel.BoredPlayerRate:0.00} {gradedLevel.HopelessLossRate:0.00} {gradedLevel.LossRateFromBombs,5:0.00}")
             + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate }
                 ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}")
                 : "");
     }
 
     /// <summary>Compares the actual win rates with the intended ones, in one line for each difficulty mark on the map.</summary>
-    public static IEnumerable<string> FormatWinRatesByDifficulty(IEnumerable<GradedLevel> gradedLevels) =>
+    public static IEnumerable<string> FormatWinRatesByDifficulty(IEnumerable<DifficultyGradedLevel> gradedLevels) =>
         from gradedLevel in gradedLevels
         let number = gradedLevel.Level.levelNum
         where !LevelDifficulty.IsBeginnerLevel(number)
@@ -31,7 +31,7 @@ internal static class LevelMeasurementTable
             ? "opening"
             : LevelDifficulty.GetDifficultyCategoryName(number), TargetWinRate: LevelDifficulty.GetTargetWinRate(gradedLevel.Level)) into mark
         orderby mark.Key.TargetWinRate descending
-        let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
+        let won = mark.Average(static gradedLevel => gradedLevel.WinRateInFreshGames)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, intended {mark.Key.TargetWinRate:0.00}");
 
     /// <summary>Replaces the level's line in the table, or adds it if the level isn't in the table yet.</summary>

@@ -29,7 +29,7 @@ internal static class LevelOrderReview
     /// <param name="levels">The levels in ascending order. Some may be missing.</param>
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels) =>
         [.. FindFeatureOrderProblems(levels), .. FindRepeatedBoardShapes(levels), .. FindRepeatedGoals(levels),
-            .. CollectableAmountReview.FindCollectableShortages(levels)];
+            .. CollectableShortageReview.FindCollectableShortages(levels)];
 
     private static IEnumerable<string> FindFeatureOrderProblems(IReadOnlyList<LevelData> levels)
     {
@@ -71,7 +71,7 @@ internal static class LevelOrderReview
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))
         where pair.Second.levelNum == pair.First.levelNum + 1 && pair.First.levelNum >= 40
-        where !LevelDifficulty.IsRiddleLevel(pair.First.levelNum) && !LevelDifficulty.IsRiddleLevel(pair.Second.levelNum)
+        where !LevelDifficulty.HasPreparedSolution(pair.First.levelNum) && !LevelDifficulty.HasPreparedSolution(pair.Second.levelNum)
         where LevelContents.GetGoalNames(pair.First).ToHashSet().SetEquals(LevelContents.GetGoalNames(pair.Second))
         select $"{pair.Second.levelNum}: has the same goals as the level before";
 }

@@ -6,10 +6,10 @@ internal static class LevelPacingReview
     /// <summary>
     /// The highest allowed share of games in which several moves in a row achieve nothing, and of losses in which the player was far from winning.
     /// </summary>
-    private const float MaxStuckGameRate = 0.25f, MaxHopelessLossRate = 0.5f;
+    private const float MaxBoredPlayerRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
     /// <summary>The highest share of games that may be lost to a time bomb, in levels without a difficulty mark on the map.</summary>
-    private const float MaxBombLossRate = 0.05f;
+    private const float MaxLossRateFromBombs = 0.05f;
 
     /// <summary>How far the win rate may differ from the intended one, in games that weren't used to calculate the level's limit.</summary>
     private const float MaxWinRateDeviation = 0.1f;
@@ -18,7 +18,7 @@ internal static class LevelPacingReview
     private const float MaxBeginnerLossRatio = 1.5f;
 
     /// <summary>In the first levels, at least this share of the wins must earn two stars. Only very quick, lucky wins may earn less.</summary>
-    private const float MinTwoStarRate = 0.99f;
+    private const float MinShareOfTwoStarWins = 0.99f;
 
     /// <summary>How many moves must be possible on a new board. This is an average over RandomBoardsToTest random boards.</summary>
     private const int MinAveragePossibleMoves = 4, RandomBoardsToTest = 40;
@@ -33,7 +33,7 @@ internal static class LevelPacingReview
     /// From FirstLevelOfObstacleCheck on, at least a tenth of the levels in each range of this length must have no obstacles. Earlier levels are exempt,
     /// because most of them teach something new.
     /// </summary>
-    private const int ObstacleCheckRangeLength = 50, FirstLevelOfObstacleCheck = 41;
+    private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 
     /// <summary>
     /// A board is small if it has at most this many rows and columns. Each chapter needs a small board, because larger sweets are easier on the eyes.
@@ -50,7 +50,7 @@ internal static class LevelPacingReview
             else problems = problems.Concat(FindMeasurementProblems(level, measurements));
             foreach (var problem in problems) yield return $"{level.levelNum}: {problem}";
         }
-        foreach (var problem in FindBadlySpacedRiddles([.. levels.Select(static level => level.levelNum)])) yield return problem;
+        foreach (var problem in FindBadlySpacedRiddleLevels([.. levels.Select(static level => level.levelNum)])) yield return problem;
         foreach (var problem in FindRangesWithTooManyObstacles(levels).Concat(FindChaptersWithoutSmallBoard(levels))) yield return problem;
         if (levelsToGradeAgain.Count > 0)
             yield return $"{levelsToGradeAgain.Count} levels must be graded again, from {levelsToGradeAgain[0]} to {levelsToGradeAgain[^1]}";
@@ -66,7 +66,7 @@ internal static class LevelPacingReview
             yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
         // Two kinds of levels need no bomb check. Riddles end before a bomb can explode, and in the first level of a chapter, bombs should only look dangerous.
-        var isBombCheckSkipped = LevelDifficulty.IsRiddleLevel(level.levelNum) || LevelDifficulty.IsChapterOpeningLevel(level.levelNum);
+        var isBombCheckSkipped = LevelDifficulty.HasPreparedSolution(level.levelNum) || LevelDifficulty.IsChapterOpeningLevel(level.levelNum);
         var moves = level.limitType == LIMIT.TIME ? level.limit / LevelGrader.SlowPlayerSecondsPerMove : level.limit;
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())
         {
@@ -75,7 +75,7 @@ internal static class LevelPacingReview
             {
                 yield return $"board {index + 1}: the moves end before a bomb can explode";
             }
-            if (LevelContents.HasNoRefill(board) || LevelDifficulty.IsRiddleLevel(level.levelNum)) continue;
+            if (LevelContents.HasNoRefill(board) || LevelDifficulty.HasPreparedSolution(level.levelNum)) continue;
             var averageMoves = GetAveragePossibleMoveCount(level, layout, index);
             if (averageMoves < MinAveragePossibleMoves)
                 yield return FormattableString.Invariant($"board {index + 1}: it starts with only {averageMoves:0.0} possible moves");
@@ -100,29 +100,30 @@ internal static class LevelPacingReview
             if (1 - beginnerWinRate > MaxBeginnerLossRatio * (1 - targetWinRate))
                 yield return FormattableString.Invariant($"{beginnerWinRate:0.00} of the beginners win instead of {targetWinRate:0.00}");
         }
-        else if (MathF.Abs(measurements.VerificationWinRate - targetWinRate) > MaxWinRateDeviation)
+        else if (MathF.Abs(measurements.WinRateInFreshGames - targetWinRate) > MaxWinRateDeviation)
         {
-            yield return FormattableString.Invariant($"{measurements.VerificationWinRate:0.00} of the games are won instead of {targetWinRate:0.00}");
+            yield return FormattableString.Invariant($"{measurements.WinRateInFreshGames:0.00} of the games are won instead of {targetWinRate:0.00}");
         }
-        if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate)
+        if (measurements.TwoStarRate is < MinShareOfTwoStarWins and var twoStarRate)
             yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn at least two stars");
-        if (LevelDifficulty.IsRiddleLevel(number)) yield break;
-        if (measurements.StuckGameRate > MaxStuckGameRate)
-            yield return FormattableString.Invariant($"{measurements.StuckGameRate:0.00} of the games have a long series of useless moves");
+        if (LevelDifficulty.HasPreparedSolution(number)) yield break;
+        if (measurements.BoredPlayerRate > MaxBoredPlayerRate)
+            yield return FormattableString.Invariant($"{measurements.BoredPlayerRate:0.00} of the games have a long series of useless moves");
         // Almost nobody loses the first level of a chapter, so there are too few lost games to judge.
         if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.HopelessLossRate > MaxHopelessLossRate)
             yield return FormattableString.Invariant($"{measurements.HopelessLossRate:0.00} of the lost games were far from won");
-        if (LevelDifficulty.GetDifficultyCategory(number) == 0 && measurements.BombLossRate > MaxBombLossRate)
-            yield return FormattableString.Invariant($"bombs decide {measurements.BombLossRate:0.00} of the games");
+        if (LevelDifficulty.GetDifficultyCategory(number) == 0 && measurements.LossRateFromBombs > MaxLossRateFromBombs)
+            yield return FormattableString.Invariant($"bombs decide {measurements.LossRateFromBombs:0.00} of the games");
     }
 
     private static IEnumerable<string> FindRangesWithTooManyObstacles(IReadOnlyList<LevelData> levels)
     {
         foreach (var levelRange in levels.Where(static level => level.levelNum >= FirstLevelOfObstacleCheck)
-            .GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / ObstacleCheckRangeLength))
+            .GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / LevelsPerObstacleCheck))
         {
-            var obstacleFreeCount = levelRange.Count(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && !LevelContents.HasObstacles(level));
-            if (levelRange.Count() == ObstacleCheckRangeLength && obstacleFreeCount < ObstacleCheckRangeLength / 10)
+            var obstacleFreeCount = levelRange.Count(
+                static level => !LevelDifficulty.HasPreparedSolution(level.levelNum) && !LevelContents.HasObstacles(level));
+            if (levelRange.Count() == LevelsPerObstacleCheck && obstacleFreeCount < LevelsPerObstacleCheck / 10)
                 yield return $"{levelRange.First().levelNum}-{levelRange.Last().levelNum}: {obstacleFreeCount} levels have no obstacles";
         }
     }
@@ -130,16 +131,16 @@ internal static class LevelPacingReview
     private static IEnumerable<string> FindChaptersWithoutSmallBoard(IReadOnlyList<LevelData> levels) =>
         from chapter in levels.GroupBy(static level => LevelDifficulty.GetChapter(level.levelNum))
         where chapter.Key > 0 && chapter.Count() == LevelDifficulty.GetChapterLength(chapter.Key)
-        where !chapter.Any(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && level.fields.TrueForAll(IsSmallBoard))
+        where !chapter.Any(static level => !LevelDifficulty.HasPreparedSolution(level.levelNum) && level.fields.TrueForAll(IsSmallBoard))
         select $"{chapter.First().levelNum}-{chapter.Last().levelNum}: no small board";
 
     private static bool IsSmallBoard(FieldData board) => board.maxCols <= MaxSmallBoardSideLength && board.maxRows <= MaxSmallBoardSideLength;
 
-    private static IEnumerable<string> FindBadlySpacedRiddles(HashSet<int> existingLevels)
+    private static IEnumerable<string> FindBadlySpacedRiddleLevels(HashSet<int> existingLevels)
     {
         var previousRiddle = FirstLevelWithRiddles;
         foreach (var riddle in Enumerable.Range(FirstLevelWithRiddles, LevelOrderReview.MapLevelCount - FirstLevelWithRiddles)
-            .Where(LevelDifficulty.IsRiddleLevel))
+            .Where(LevelDifficulty.HasPreparedSolution))
         {
             var isBadlySpaced = riddle - previousRiddle is < MinLevelsBetweenRiddles or > MaxLevelsBetweenRiddles;
             if (isBadlySpaced && existingLevels.Contains(riddle)) yield return $"{riddle}: a riddle {riddle - previousRiddle} levels after {previousRiddle}";

@@ -13,7 +13,7 @@ internal static class LevelQualityReview
 
     private const float MaxAverageShuffleCount = 0.4f, MaxNoProgressMoveRate = 0.8f, MaxUndecidedGameRate = 0.02f;
 
-    public static IEnumerable<string> FindProblems(GradedLevel gradedLevel) =>
+    public static IEnumerable<string> FindProblems(DifficultyGradedLevel gradedLevel) =>
     [
         .. FindDesignProblems(gradedLevel.Level), .. FindMoveOrTimeLimitProblems(gradedLevel), .. FindProblemsInPlayedGames(gradedLevel),
         .. UnreachableCellReview.FindUnreachableCells(gradedLevel.Level),
@@ -54,31 +54,32 @@ internal static class LevelQualityReview
         var board = new SimulatedBoard(layout, level, new RandomStream(1), new SimulatedGoals(level), shouldFill: false);
         foreach (var cell in layout.ExistingCellIndexes)
         {
-            board.UpdateCellAccess(cell);
-            if (layout.GetCellData(cell).item is { Color: >= 0 } presetPiece)
+            board.UpdatePieceAccessToCell(cell);
+            if (layout.GetInitialCellContent(cell).item is { Color: >= 0 } presetPiece)
                 board.PutPiece(cell, SimulatedBoard.ToPieceKind(presetPiece.ItemType), presetPiece.Color);
         }
         return board.FindMatches() is [var match, ..] ? layout.GetGridPosition(match.Cells[0]) : null;
     }
 
-    private static IEnumerable<string> FindMoveOrTimeLimitProblems(GradedLevel gradedLevel)
+    private static IEnumerable<string> FindMoveOrTimeLimitProblems(DifficultyGradedLevel gradedLevel)
     {
         var (level, number) = (gradedLevel.Level, gradedLevel.Level.levelNum);
         var fewestMoves = LevelDifficulty.IsChapterOpeningLevel(number) || LevelDifficulty.IsBeginnerLevel(number) ? MinMovesOfIntroductionLevel : MinMoves;
         var (minLimit, maxLimit) = level.limitType == LIMIT.TIME ? (MinSeconds, MaxSeconds) : (fewestMoves, MaxMoves);
-        if (level.limit < minLimit && !LevelDifficulty.IsRiddleLevel(number)) yield return "too short";
+        if (level.limit < minLimit && !LevelDifficulty.HasPreparedSolution(number)) yield return "too short";
         if (level.limit > maxLimit) yield return "too long";
-        if (LevelDifficulty.IsReplayedWithFewerMoves(level) && gradedLevel.WinRateWithFewerMoves < 0.5f) yield return "too hard when it is repeated in the cup";
+        if (LevelDifficulty.IsReplayedWithFewerMoves(level) && gradedLevel.ShareOfWinsWithinReplayLimit < 0.5f)
+            yield return "too hard when it is repeated in the cup";
         if (LevelDifficulty.IsBeginnerLevel(number)) yield break;
         var targetWinRate = LevelDifficulty.GetTargetWinRate(level);
         if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation)
             yield return $"no limit leads to the intended win rate of {targetWinRate:0.00}";
     }
 
-    private static IEnumerable<string> FindProblemsInPlayedGames(GradedLevel gradedLevel)
+    private static IEnumerable<string> FindProblemsInPlayedGames(DifficultyGradedLevel gradedLevel)
     {
         var statistics = gradedLevel.Statistics;
-        var isRiddle = LevelDifficulty.IsRiddleLevel(gradedLevel.Level.levelNum);
+        var isRiddle = LevelDifficulty.HasPreparedSolution(gradedLevel.Level.levelNum);
         // Riddles are exempt: after a mistake, they can take very many moves, but this isn't a matter of luck.
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";
@@ -89,6 +90,6 @@ internal static class LevelQualityReview
         foreach (var problem in statistics.Games.Concat(gradedLevel.VerificationStatistics.Games).SelectMany(static game => game.GameErrors).Distinct().Take(3))
             yield return problem;
         if (Array.Exists(statistics.Games, static game => game.MoveCount == 0)) yield return "games without a single move";
-        if (statistics.HasTrivialBoard) yield return "a board is often finished after one move";
+        if (statistics.HasBoardWonInOneMove) yield return "a board is often finished after one move";
     }
 }

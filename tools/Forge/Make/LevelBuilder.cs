@@ -21,7 +21,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
     };
 
-    private static readonly Dictionary<string, string> numberedGoalTypesByName = new()
+    private static readonly Dictionary<string, string> goalTypesNeedingCount = new()
     {
         ["cherries"] = "Cherries", ["pistachios"] = "Pistachios", ["liquorice"] = "Liquorice", ["points"] = "Stars",
         ["striped"] = "Striped", ["wrapped"] = "Wrapped", ["bears"] = "Bears", ["colourbombs"] = "ColourBombs", ["bombs"] = "TimeBombs",
@@ -31,7 +31,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
     {
         var level = CreateDraftLevel(sketch);
         if ((LevelValidator.FindError(level) ?? MechanicValidation.ValidateLevel(level).FirstOrDefault()) is { } error) throw new FormatException(error);
-        SetMissingColourGoalCounts(level);
+        FillInMissingGoalCounts(level);
         return level;
     }
 
@@ -79,14 +79,14 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
     private static TargetObject CreateGoal(string name, int count)
     {
         if (wholeBoardGoalTypesByName.TryGetValue(name, out var goalType)) return new TargetObject { targetType = goalType };
-        if (colourGoalTypesByName.TryGetValue(name, out goalType) || numberedGoalTypesByName.TryGetValue(name, out goalType) && count > 0)
+        if (colourGoalTypesByName.TryGetValue(name, out goalType) || goalTypesNeedingCount.TryGetValue(name, out goalType) && count > 0)
         {
             return new TargetObject { targetType = goalType, count = count };
         }
         throw new FormatException(goalType == null ? $"\"{name}\" isn't a goal" : $"\"{name}\" needs a number");
     }
 
-    private static void SetMissingColourGoalCounts(LevelData level)
+    private static void FillInMissingGoalCounts(LevelData level)
     {
         var goalsToTune = level.targets.FindAll(static goal => goal.count == 0 && colourGoalTypesByName.ContainsValue(goal.targetType));
         if (goalsToTune.Count == 0) return;
@@ -94,7 +94,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         for (var round = 0; round < MaxTuningRounds && !limitErrorsByGoalCount.ContainsKey(goalCount); round++)
         {
             goalsToTune.ForEach(goal => goal.count = goalCount);
-            var neededLimit = LevelGrader.SimulationGrader.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstLimitCalculationSeed)
+            var neededLimit = LevelGrader.SimulationGrader.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstRandomSeedForLimits)
                 .GetLimitForWinRate(LevelDifficulty.GetTargetWinRate(level));
             limitErrorsByGoalCount[goalCount] = Math.Abs(neededLimit - level.limit);
             goalCount = Math.Max(2, (int)MathF.Round((float)goalCount * level.limit / neededLimit / GoalCountStep)) * GoalCountStep;

@@ -50,7 +50,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         if (cellValues.Length != board.Layout.CellArraySize) cellValues = new float[board.Layout.CellArraySize];
         Array.Clear(cellValues);
         foreach (var cell in board.Layout.ExistingCellIndexes) cellValues[cell] = GetCellValue(board, cell);
-        if (board.Goals.HasGoalToReachExit) AddValueToCellsBelowFruit(board);
+        if (board.Goals.HasGoalThatNeedsExit) AddValueToCellsBelowFruit(board);
     }
 
     private static float GetCellValue(SimulatedBoard board, int cell)

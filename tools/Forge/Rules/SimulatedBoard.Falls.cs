@@ -8,13 +8,13 @@ internal sealed partial class SimulatedBoard
     /// <summary>
     /// The probability that a new piece avoids the colour of the two pieces below it. With this value, levels last as long as in the real game.
     /// </summary>
-    private const float AvoidInstantMatchChance = 0.2f;
+    private const float ChanceToAvoidInstantMatch = 0.2f;
 
     private readonly Spawners[] lastSpawnedKinds;
 
     private readonly List<int[]> fallPathsWithNewPiece = [];
 
-    public void RunUntilSettled()
+    public void RunUntilNothingMoves()
     {
         for (var round = 0; round < MaxSettlingRounds; round++)
         {
@@ -87,7 +87,7 @@ internal sealed partial class SimulatedBoard
             : PieceKind.Plain;
         if (piece == PieceKind.Plain) piece = ChoosePlainPieceOrFruit(entryCell);
         PutPiece(entryCell, piece,
-            ChooseRandomColour(entryCell, excludedColour: Random.NextBool(AvoidInstantMatchChance) ? GetColourOfTwoPiecesBelow(fallPath) : -1),
+            ChooseRandomColour(entryCell, excludedColour: Random.NextBool(ChanceToAvoidInstantMatch) ? GetColourOfTwoPiecesBelow(fallPath) : -1),
             Layout.SourceBoard.bombTimer);
         if (isTimeLimited && piece == PieceKind.Plain && Random.NextInRange(0, 30) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[entryCell] = true;
     }
@@ -101,7 +101,7 @@ internal sealed partial class SimulatedBoard
     }
 
     private PieceKind ChoosePlainPieceOrFruit(int cell) =>
-        Goals.HasGoalToReachExit && !Layout.IsLastCellOfFallPath[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
+        Goals.HasGoalThatNeedsExit && !Layout.IsLastCellOfFallPath[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
 
     private PieceKind ChoosePieceFromSpawner(SingleSpawn spawner, int entryCell)
     {
@@ -119,12 +119,12 @@ internal sealed partial class SimulatedBoard
     /// <summary>Removes the fruit and birds that have reached an exit, and counts them for the goals. Returns true if there were any.</summary>
     private bool CollectPiecesAtExits()
     {
-        if (!Goals.HasGoalToReachExit) return false;
+        if (!Goals.HasGoalThatNeedsExit) return false;
         var hasCollected = false;
         foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (Pieces[cell] is not (PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird) || !CanPieceLeave[cell]) continue;
-            if (!Layout.IsExitCell[cell] && !(Layout.NextCellInFallPath[cell] >= 0 && IsHole(Layout.NextCellInFallPath[cell]))) continue;
+            if (!Layout.IsExitCell[cell] && !(Layout.NextCellInFallPath[cell] >= 0 && CanNeverHoldPiece(Layout.NextCellInFallPath[cell]))) continue;
             if (!Goals.TryCollectAtExit(Pieces[cell])) continue;
             Pieces[cell] = PieceKind.None;
             hasCollected = true;
@@ -158,7 +158,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>True if the cell is empty and no piece can reach it from above. Then a piece may slide into it diagonally.</summary>
     private bool CanSlideInto(int cell)
     {
-        if (!Layout.IsCell[cell] || Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) return false;
+        if (!Layout.IsExistingCell[cell] || Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) return false;
         foreach (var above in Layout.EarlierCellsInFallPath[cell])
         {
             if (!CanPieceLeave[above] || !CanPieceEnter[above]) return true;
@@ -176,7 +176,7 @@ internal sealed partial class SimulatedBoard
         foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (GetTopLayer(cell) != SquareTypes.Marshmallow || TopObjectByCell[cell] != null) continue;
-            var upperLeftCell = layerUpperLeftCells[cell * MaxLayers + layerCounts[cell] - 1];
+            var upperLeftCell = layerUpperLeftCells[cell * MaxLayersPerCell + layerCounts[cell] - 1];
             if (!IsMarshmallowUncovered(upperLeftCell)) continue;
             Goals.OnLayerDestroyed(RemoveTopLayer(cell));
         }
@@ -188,7 +188,8 @@ internal sealed partial class SimulatedBoard
         {
             for (var i = 0; i < layerCounts[cell]; i++)
             {
-                if (layers[cell * MaxLayers + i] != SquareTypes.Marshmallow || layerUpperLeftCells[cell * MaxLayers + i] != upperLeftCell) continue;
+                if (layers[cell * MaxLayersPerCell + i] != SquareTypes.Marshmallow || layerUpperLeftCells[cell * MaxLayersPerCell + i] != upperLeftCell)
+                    continue;
                 if (i < layerCounts[cell] - 1 || Pieces[cell] == PieceKind.Liquorice || TopObjectByCell[cell] != null) return false;
             }
         }

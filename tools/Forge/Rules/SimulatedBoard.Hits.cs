@@ -10,7 +10,7 @@ internal sealed partial class SimulatedBoard
     private const float StripedPieceDelaySeconds = 0.03f, WrappedPieceDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
         ChainDelaySeconds = 0.1f;
 
-    private const int FlyingBearsPerPiece = 2, FlyingBearsPerPair = 4;
+    private const int BearsLaunchedPerPiece = 2, BearsLaunchedPerPair = 4;
 
     private enum EffectKind : byte { ClearRow, ClearColumn, Blast, ClearColour, LandBear, ActivateSpecial }
 
@@ -85,7 +85,8 @@ internal sealed partial class SimulatedBoard
         if (!Goals.HasJellyGoal || !(isForced || cells.Any(cell => TopObjectByCell[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;
         foreach (var cell in cells)
         {
-            if (TopObjectByCell[cell] == null && Layout.IsCell[cell] && layerCounts[cell] == 0) AddLayer(cell, SquareTypes.JellyBlock, cell, atBottom: true);
+            if (TopObjectByCell[cell] == null && Layout.IsExistingCell[cell] && layerCounts[cell] == 0)
+                AddLayer(cell, SquareTypes.JellyBlock, cell, atBottom: true);
         }
     }
 
@@ -136,7 +137,7 @@ internal sealed partial class SimulatedBoard
                     simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, cell, colourOfHit >= 0 ? colourOfHit : FindMostCommonColour(), hit));
                 break;
             case PieceKind.Bear:
-                LaunchBears(cell, FlyingBearsPerPiece, PieceKind.None, hit);
+                LaunchBears(cell, BearsLaunchedPerPiece, PieceKind.None, hit);
                 break;
         }
     }
@@ -197,7 +198,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Hits both the piece and the layers in a cell, as special pieces do.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
-        if (!Layout.IsCell[cell] || uncoveringHitIds[cell] == hit.EventId) return;
+        if (!Layout.IsExistingCell[cell] || uncoveringHitIds[cell] == hit.EventId) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -331,7 +332,7 @@ internal sealed partial class SimulatedBoard
         var (isSolid, isDestructible) = (!CanPieceEnter[cell], IsDestructible(piece));
         if (!isDestructible && (!isSolid || GetTopLayer(cell) is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread)) return -1;
         if (Goals.IsNeededForGoal(piece, PieceColours[cell]) || Goals.IsNeededForGoal(GetTopLayer(cell))) return 0;
-        if (Goals.HasGoalToReachExit && Layout.PreviousCellInFallPath[cell] is >= 0 and var above && HasPieceThatNeedsExit(above)) return 1;
+        if (Goals.HasGoalThatNeedsExit && Layout.PreviousCellInFallPath[cell] is >= 0 and var above && HasPieceThatNeedsExit(above)) return 1;
         if (spreadsJelly && Goals.HasJellyGoal && isDestructible && !HasLayer(cell, SquareTypes.JellyBlock)) return 2;
         return isSolid ? 5 : 6;
     }

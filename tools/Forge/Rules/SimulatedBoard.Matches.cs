@@ -46,11 +46,11 @@ internal sealed partial class SimulatedBoard
         var below = PieceColours[cell + down] == colour && Layout.IsSideOpenByCell[cell][3];
         return (right && PieceColours[cell + 2] == colour && Layout.IsSideOpenByCell[cell + 1][1])
             || (below && PieceColours[cell + 2 * down] == colour && Layout.IsSideOpenByCell[cell + down][3])
-            || ((right || below) && IsSquareOfColour(cell, colour));
+            || ((right || below) && IsTwoByTwoOfColour(cell, colour));
     }
 
     /// <summary>True if four cells in a square have the same colour, with a wall on at most one of the four sides between them.</summary>
-    private bool IsSquareOfColour(int upperLeftCell, int colour)
+    private bool IsTwoByTwoOfColour(int upperLeftCell, int colour)
     {
         var oppositeCorner = upperLeftCell + Layout.RowStride + 1;
         if (PieceColours[upperLeftCell] != colour || PieceColours[oppositeCorner] != colour || PieceColours[upperLeftCell + 1] != colour
@@ -69,7 +69,8 @@ internal sealed partial class SimulatedBoard
         if (left + right >= 2 || up + down >= 2) return true;
         var above = cell - Layout.RowStride;
         return left + right + up + down > 0
-            && (IsSquareOfColour(cell, colour) || IsSquareOfColour(cell - 1, colour) || IsSquareOfColour(above, colour) || IsSquareOfColour(above - 1, colour));
+            && (IsTwoByTwoOfColour(cell, colour) || IsTwoByTwoOfColour(cell - 1, colour) || IsTwoByTwoOfColour(above, colour)
+                || IsTwoByTwoOfColour(above - 1, colour));
 
         int CountSameColour(int side)
         {

@@ -34,7 +34,7 @@ internal sealed partial class SimulatedBoard
             var carriedPiece = draggedPiece == PieceKind.Bear ? partnerPiece : draggedPiece;
             LaunchBears(draggedPiece == PieceKind.Bear
                 ? draggedCell
-                : partnerCell, carriedPiece == PieceKind.Bear ? FlyingBearsPerPair : FlyingBearsPerPiece, carriedPiece, hit);
+                : partnerCell, carriedPiece == PieceKind.Bear ? BearsLaunchedPerPair : BearsLaunchedPerPiece, carriedPiece, hit);
         }
         else if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) HitCells(Layout.DoubleExplosionCells[draggedCell], hit);
         else if (IsStripedPiece(draggedPiece) && IsStripedPiece(partnerPiece)) HitCells(Layout.CrossCells[draggedCell], hit);
@@ -119,7 +119,7 @@ internal sealed partial class SimulatedBoard
         if (isSpecialPair) ActivateSpecialPair(to, from);
         if (matches.Count > 0 && !isSpecialPair) DestroyMatches(matches, to, from);
         ApplyPendingEffects();
-        RunUntilSettled();
+        RunUntilNothingMoves();
         EndTurn();
     }
 }

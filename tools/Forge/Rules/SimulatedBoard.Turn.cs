@@ -21,7 +21,7 @@ internal sealed partial class SimulatedBoard
     }
 
     public SimulatedBoardProgress Progress => new(
-        Goals.RemainingCounts.Sum(),
+        Goals.RemainingCountsByGoal.Sum(),
         BoardObjects.Sum(static boardObject => boardObject.State.Progress + boardObject.Cells[0]),
         Layout.ExistingCellIndexes.Sum(
             cell => Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird ? Layout.EarlierCellsInFallPath[cell].Length : 0),
@@ -63,7 +63,7 @@ internal sealed partial class SimulatedBoard
             PieceColours[cell] = -1;
             AddLayer(cell, SquareTypes.ThrivingBlock, cell);
             Goals.OnLayerAdded(SquareTypes.ThrivingBlock);
-            UpdateCellAccess(cell);
+            UpdatePieceAccessToCell(cell);
             return true;
         }
         return false;

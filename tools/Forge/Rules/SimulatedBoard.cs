@@ -9,11 +9,11 @@ internal enum PieceKind : byte
 /// <summary>A board with simplified rules and without animations, on which a level can be played thousands of times to grade it.</summary>
 internal sealed partial class SimulatedBoard
 {
-    private const int MaxLayers = 8, MaxRecolourRounds = 40;
+    private const int MaxLayersPerCell = 8, MaxRecolourRounds = 40;
 
     public readonly SimulatedBoardLayout Layout;
     public readonly RandomStream Random;
-    private readonly SimulatedMatchPatterns matchPatterns;
+    private readonly SpecialMatchPatterns matchPatterns;
     private readonly int colourCount;
 
     public readonly PieceKind[] Pieces;
@@ -56,8 +56,8 @@ internal sealed partial class SimulatedBoard
         PieceColours = new int[size];
         bombTurnsLeft = new int[size];
         hasTimeBonus = new bool[size];
-        layers = new SquareTypes[size * MaxLayers];
-        layerUpperLeftCells = new int[size * MaxLayers];
+        layers = new SquareTypes[size * MaxLayersPerCell];
+        layerUpperLeftCells = new int[size * MaxLayersPerCell];
         layerCounts = new int[size];
         CanPieceEnter = new bool[size];
         CanPieceLeave = new bool[size];
@@ -87,8 +87,8 @@ internal sealed partial class SimulatedBoard
 
     private void Build(LevelData level)
     {
-        foreach (var cell in Layout.ExistingCellIndexes) AddPresetLayers(cell, Layout.GetCellData(cell));
-        foreach (var cell in Layout.ExistingCellIndexes) UpdateCellAccess(cell);
+        foreach (var cell in Layout.ExistingCellIndexes) AddPresetLayers(cell, Layout.GetInitialCellContent(cell));
+        foreach (var cell in Layout.ExistingCellIndexes) UpdatePieceAccessToCell(cell);
         foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(
             static mechanic => mechanic.definition!.mode == MechanicMode.CoverGrid ? mechanic.coverLayer : 0))
         {
@@ -121,7 +121,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- layers
 
-    public SquareTypes GetTopLayer(int cell) => layerCounts[cell] == 0 ? SquareTypes.EmptySquare : layers[cell * MaxLayers + layerCounts[cell] - 1];
+    public SquareTypes GetTopLayer(int cell) => layerCounts[cell] == 0 ? SquareTypes.EmptySquare : layers[cell * MaxLayersPerCell + layerCounts[cell] - 1];
 
     public int GetLayerCount(int cell) => layerCounts[cell];
 
@@ -130,7 +130,7 @@ internal sealed partial class SimulatedBoard
         var count = 0;
         for (var i = 0; i < layerCounts[cell]; i++)
         {
-            if (layers[cell * MaxLayers + i] == kind) count++;
+            if (layers[cell * MaxLayersPerCell + i] == kind) count++;
         }
         return count;
     }
@@ -139,8 +139,8 @@ internal sealed partial class SimulatedBoard
 
     public void AddLayer(int cell, SquareTypes kind, int upperLeftCell, bool atBottom = false)
     {
-        if (layerCounts[cell] == MaxLayers) return;
-        var firstLayerIndex = cell * MaxLayers;
+        if (layerCounts[cell] == MaxLayersPerCell) return;
+        var firstLayerIndex = cell * MaxLayersPerCell;
         if (atBottom)
         {
             for (var i = layerCounts[cell]; i > 0; i--)
@@ -157,7 +157,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Removes the top layer of a cell and returns its kind. A layer that covers several cells is removed from all of them.</summary>
     private SquareTypes RemoveTopLayer(int cell)
     {
-        var layerIndex = cell * MaxLayers + layerCounts[cell] - 1;
+        var layerIndex = cell * MaxLayersPerCell + layerCounts[cell] - 1;
         var (kind, upperLeftCell) = (layers[layerIndex], layerUpperLeftCells[layerIndex]);
         if (kind is not (SquareTypes.BigBlock or SquareTypes.Marshmallow)) RemoveLayer(cell, layerCounts[cell] - 1);
         else
@@ -166,7 +166,7 @@ internal sealed partial class SimulatedBoard
             {
                 for (var i = layerCounts[other] - 1; i >= 0; i--)
                 {
-                    if (layers[other * MaxLayers + i] != kind || layerUpperLeftCells[other * MaxLayers + i] != upperLeftCell) continue;
+                    if (layers[other * MaxLayersPerCell + i] != kind || layerUpperLeftCells[other * MaxLayersPerCell + i] != upperLeftCell) continue;
                     RemoveLayer(other, i);
                     break;
                 }
@@ -182,20 +182,20 @@ internal sealed partial class SimulatedBoard
 
     private void RemoveLayer(int cell, int layerIndex)
     {
-        for (var i = cell * MaxLayers + layerIndex; i < cell * MaxLayers + layerCounts[cell] - 1; i++)
+        for (var i = cell * MaxLayersPerCell + layerIndex; i < cell * MaxLayersPerCell + layerCounts[cell] - 1; i++)
         {
             layers[i] = layers[i + 1];
             layerUpperLeftCells[i] = layerUpperLeftCells[i + 1];
         }
         layerCounts[cell]--;
-        UpdateCellAccess(cell);
+        UpdatePieceAccessToCell(cell);
     }
 
     /// <summary>Updates whether pieces can enter and leave this cell. Must be called after its top layer or its object has changed.</summary>
-    public void UpdateCellAccess(int cell)
+    public void UpdatePieceAccessToCell(int cell)
     {
         var top = GetTopLayer(cell);
-        var isTaken = TopObjectByCell[cell] != null || !Layout.IsCell[cell];
+        var isTaken = TopObjectByCell[cell] != null || !Layout.IsExistingCell[cell];
         var isOpen = top is SquareTypes.EmptySquare or SquareTypes.SugarSquare or SquareTypes.JellyBlock or SquareTypes.Marshmallow;
         CanPieceLeave[cell] = !isTaken && isOpen;
         CanPieceEnter[cell] = !isTaken && (isOpen || top == SquareTypes.WireBlock && !HasSolidLayer(cell));
@@ -205,15 +205,15 @@ internal sealed partial class SimulatedBoard
     {
         for (var i = 0; i < layerCounts[cell]; i++)
         {
-            var layer = layers[cell * MaxLayers + i];
+            var layer = layers[cell * MaxLayersPerCell + i];
             if (layer is SquareTypes.SolidBlock or SquareTypes.BigBlock or SquareTypes.ThrivingBlock or SquareTypes.UndestrBlock) return true;
         }
         return false;
     }
 
     /// <summary>True if no piece can ever be in this cell. This includes cells with a chocolate pot, which is indestructible.</summary>
-    public bool IsHole(int cell) =>
-        !Layout.IsCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
+    public bool CanNeverHoldPiece(int cell) =>
+        !Layout.IsExistingCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 
     // ---- pieces
 
@@ -255,7 +255,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Adds the piece that the level's file has for this cell, if any. Must be called when the cover over the cell is gone.</summary>
     public void RevealPresetPiece(int cell)
     {
-        if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell] && Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
+        if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell] && Layout.GetInitialCellContent(cell).item is { } preset) PutPresetPiece(cell, preset);
     }
 
     private List<int> PickPlainPieceCells(int maxCount)
@@ -272,7 +272,7 @@ internal sealed partial class SimulatedBoard
         foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) continue;
-            if (Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
+            if (Layout.GetInitialCellContent(cell).item is { } preset) PutPresetPiece(cell, preset);
             else PutPiece(cell, !Layout.HasPresetFruit && CanPieceLeave[cell] ? ChoosePlainPieceOrFruit(cell) : PieceKind.Plain, ChooseRandomColour(cell));
             if (isTimeLimited && Pieces[cell] == PieceKind.Plain && Random.NextInRange(0, 5) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[cell] = true;
         }
@@ -302,7 +302,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    private bool IsColourChosenRandomly(int cell) => Layout.GetCellData(cell).item is not { Color: >= 0 };
+    private bool IsColourChosenRandomly(int cell) => Layout.GetInitialCellContent(cell).item is not { Color: >= 0 };
 
     private int TimeBonusPieceCount => hasTimeBonus.Count(static hasBonus => hasBonus);
 

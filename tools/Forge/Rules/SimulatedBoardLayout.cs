@@ -14,7 +14,7 @@ internal sealed class SimulatedBoardLayout
     /// <summary>The indexes of all cells that aren't holes, row by row.</summary>
     public readonly int[] ExistingCellIndexes;
 
-    public readonly bool[] IsCell, IsEntryCell, IsExitCell;
+    public readonly bool[] IsExistingCell, IsEntryCell, IsExitCell;
 
     /// <summary>For each cell, the next and the previous cell on the path along which pieces fall. <see cref="NoCellIndex"/> if there is none.</summary>
     public readonly int[] NextCellInFallPath, PreviousCellInFallPath;
@@ -45,7 +45,7 @@ internal sealed class SimulatedBoardLayout
     /// <summary>True if the level's file puts fruit on this board.</summary>
     public readonly bool HasPresetFruit;
 
-    public readonly SimulatedMatchPatterns MatchPatterns;
+    public readonly SpecialMatchPatterns MatchPatterns;
 
     // For each cell, the cells that a special piece hits if it takes effect there. Crosses and double explosions need two combined special pieces.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, ExplosionCells, DoubleExplosionCells;
@@ -59,11 +59,11 @@ internal sealed class SimulatedBoardLayout
         HasPresetFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
         // A border of holes surrounds the board, so that every cell has four neighbours in the arrays.
         RowStride = data.maxCols + 2;
-        MatchPatterns = new SimulatedMatchPatterns(RowStride);
+        MatchPatterns = new SpecialMatchPatterns(RowStride);
         CellArraySize = RowStride * (data.maxRows + 2);
         NeighbourIndexOffsets = [-1, 1, -RowStride, RowStride];
         ExistingCellIndexes = [.. FallPaths.GetCellsExceptHoles(data).Select(GetCellIndex)];
-        IsCell = new bool[CellArraySize];
+        IsExistingCell = new bool[CellArraySize];
         IsEntryCell = new bool[CellArraySize];
         IsExitCell = new bool[CellArraySize];
         IsCellRefilled = new bool[CellArraySize];
@@ -80,7 +80,7 @@ internal sealed class SimulatedBoardLayout
         Array.Fill(EarlierCellsInFallPath, []);
         Array.Fill(NeighbourCells, []);
         for (var i = 0; i < CellArraySize; i++) IsSideOpenByCell[i] = new bool[4];
-        foreach (var cell in ExistingCellIndexes) IsCell[cell] = true;
+        foreach (var cell in ExistingCellIndexes) IsExistingCell[cell] = true;
         foreach (var cell in ExistingCellIndexes) ConnectToNeighbours(cell);
         foreach (var cell in ExistingCellIndexes)
         {
@@ -106,7 +106,7 @@ internal sealed class SimulatedBoardLayout
 
     public int GetCellIndex(GridPos cell) => (cell.Y + 1) * RowStride + cell.X + 1;
     public GridPos GetGridPosition(int cell) => (cell % RowStride - 1, cell / RowStride - 1);
-    public SquareBlocks GetCellData(int cell) => SourceBoard[GetGridPosition(cell)];
+    public SquareBlocks GetInitialCellContent(int cell) => SourceBoard[GetGridPosition(cell)];
 
     private int[][] FindCellsInRange(Func<int, int, bool> isInRange)
     {
@@ -125,7 +125,7 @@ internal sealed class SimulatedBoardLayout
         var cellData = SourceBoard[gridPosition];
         for (var side = 0; side < 4; side++) IsSideOpenByCell[cell][side] = IsSideOpen(cell, cellData, side);
         NeighbourCells[cell] = [.. new[] { 3, 2, 0, 1 }.Where(side => IsSideOpenByCell[cell][side]).Select(side => cell + NeighbourIndexOffsets[side])];
-        NextCellInFallPath[cell] = FallPaths.GetNextCell(SourceBoard, gridPosition) is { } next ? GetCellIndex(next) : NoCellIndex;
+        NextCellInFallPath[cell] = FallPaths.GetNextCellOnPath(SourceBoard, gridPosition) is { } next ? GetCellIndex(next) : NoCellIndex;
         IsEntryCell[cell] = cellData.enterSquare && cellData.teleportCoordinatesLinkedBack == GridPos.None;
         Spawners[cell] = cellData.spawners.FirstOrDefault();
 
@@ -133,14 +133,14 @@ internal sealed class SimulatedBoardLayout
         var fallIndexOffset = fallOffset.Y * RowStride + fallOffset.X;
         var sideIndexOffset = -fallOffset.X * RowStride + fallOffset.Y;
         DiagonalCellsBelow[cell] = (cell + fallIndexOffset + sideIndexOffset, cell + fallIndexOffset - sideIndexOffset);
-        IsExitCell[cell] = NextCellInFallPath[cell] == NoCellIndex && !IsCell[cell + fallIndexOffset];
+        IsExitCell[cell] = NextCellInFallPath[cell] == NoCellIndex && !IsExistingCell[cell + fallIndexOffset];
     }
 
     private bool IsSideOpen(int cell, SquareBlocks cellData, int side)
     {
         var neighbour = cell + NeighbourIndexOffsets[side];
-        if (!IsCell[neighbour]) return false;
-        var neighbourData = GetCellData(neighbour);
+        if (!IsExistingCell[neighbour]) return false;
+        var neighbourData = GetInitialCellContent(neighbour);
         // As in the real game, neighbours whose pieces fall in opposite directions count as separated by a wall.
         return !cellData.separatorIndexes[side] && !neighbourData.separatorIndexes[side ^ 1] && neighbourData.direction != -cellData.direction;
     }

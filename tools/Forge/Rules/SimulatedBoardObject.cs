@@ -43,15 +43,16 @@ internal sealed class SimulatedBoardObject
     {
         foreach (var lanterns in objects.Where(static boardObject => boardObject.Definition.mode == MechanicMode.RelayLantern)
             .GroupBy(static boardObject => boardObject.Definition))
-            lanterns.MinBy(static lantern => lantern.LanternUnlockOrder)!.State.UnlockRelay(default);
+            lanterns.MinBy(static lantern => lantern.PlaceInLanternUnlockOrder)!.State.UnlockRelay(default);
     }
 
-    private int LanternUnlockOrder => Placement.relayOrder > 0 ? Placement.relayOrder : Placement.column + board.Layout.SourceBoard.maxCols * Placement.row + 1;
+    private int PlaceInLanternUnlockOrder =>
+        Placement.relayOrder > 0 ? Placement.relayOrder : Placement.column + board.Layout.SourceBoard.maxCols * Placement.row + 1;
 
     private void SetTopObject(int cell, SimulatedBoardObject? boardObject)
     {
         board.TopObjectByCell[cell] = boardObject;
-        board.UpdateCellAccess(cell);
+        board.UpdatePieceAccessToCell(cell);
     }
 
     // ---- the object's state
@@ -199,7 +200,7 @@ internal sealed class SimulatedBoardObject
     private void UnlockNextLantern(MechanicHit hit)
     {
         var unlitLanterns = board.BoardObjects.Where(boardObject => boardObject.Definition == Definition && !boardObject.State.IsComplete);
-        unlitLanterns.MinBy(static lantern => lantern.LanternUnlockOrder)?.State.UnlockRelay(hit);
+        unlitLanterns.MinBy(static lantern => lantern.PlaceInLanternUnlockOrder)?.State.UnlockRelay(hit);
     }
 
     // ---- giants (large animals)

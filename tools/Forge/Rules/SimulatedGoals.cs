@@ -37,7 +37,7 @@ internal sealed class SimulatedGoals
             else pieceGoals.Add(new PieceGoal(goal.targetType, goal.count));
         }
         foreach (var goal in MechanicGoals.Summarize(level)) remainingObjectsByGoalId[goal.Id] = [.. goal.CountsByField];
-        HasGoalToReachExit = pieceGoals.Exists(static goal => goal.GoalName is "Cherries" or "Pistachios")
+        HasGoalThatNeedsExit = pieceGoals.Exists(static goal => goal.GoalName is "Cherries" or "Pistachios")
             || level.fields.Exists(static field => field.mechanics.Exists(static mechanic => CanObjectFall(mechanic.definition!)));
         HasMarshmallowGoal = remainingLayersByKind.ContainsKey(SquareTypes.Marshmallow);
     }
@@ -46,7 +46,7 @@ internal sealed class SimulatedGoals
     public bool HasMarshmallowGoal { get; }
 
     /// <summary>True if fruit, birds or large animals must leave the board through an exit.</summary>
-    public bool HasGoalToReachExit { get; }
+    public bool HasGoalThatNeedsExit { get; }
 
     /// <summary>The number of stars that the player must earn. 0 if the stars aren't a goal.</summary>
     public int RequiredStars { get; }
@@ -202,14 +202,15 @@ internal sealed class SimulatedGoals
         var (piece, count) = (GetFruitPieceKind(goal), 0);
         foreach (var cell in board.Layout.ExistingCellIndexes)
         {
-            if (board.Pieces[cell] == piece || (board.TopObjectByCell[cell] is { IsCover: true } && IsPresetFruit(board.Layout.GetCellData(cell), goal)))
+            if (board.Pieces[cell] == piece
+                || (board.TopObjectByCell[cell] is { IsCover: true } && IsPresetFruit(board.Layout.GetInitialCellContent(cell), goal)))
                 count++;
         }
         return count;
     }
 
     /// <summary>How much is left of each goal. The goals are always in the same order.</summary>
-    public int[] RemainingCounts => [
+    public int[] RemainingCountsByGoal => [
         .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
         MissingJellyOnCurrentBoard + MissingJellyOnLaterBoards];
 
@@ -218,15 +219,15 @@ internal sealed class SimulatedGoals
 
     // ---- whether the goals are met
 
-    public bool AreAllGoalsMet => AreBoardGoalsMet && MissingJellyOnLaterBoards == 0
+    public bool AreAllGoalsMet => AreCurrentBoardGoalsMet && MissingJellyOnLaterBoards == 0
         && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && pieceGoals.TrueForAll(static goal => goal.Remaining == 0);
 
-    public bool AreBoardGoalsMet => IsBoardCleared && EarnedStars >= RequiredStars;
+    public bool AreCurrentBoardGoalsMet => IsCurrentBoardCleared && EarnedStars >= RequiredStars;
 
-    private bool IsBoardCleared => MissingJellyOnCurrentBoard == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
+    private bool IsCurrentBoardCleared => MissingJellyOnCurrentBoard == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
 
     /// <summary>True if the current board is cleared and no remaining goal needs its pieces.</summary>
-    public bool CanOpenNextBoard(SimulatedBoard board) => IsBoardCleared && pieceGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
+    public bool CanOpenNextBoard(SimulatedBoard board) => IsCurrentBoardCleared && pieceGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
     {
         "Cherries" or "Pistachios" => (board.Layout.HasPresetFruit && !board.Pieces.Any(static piece => piece is PieceKind.Cherry or PieceKind.Pistachio))
             || goal.Remaining <= CountPresetFruitOnLaterBoards(goal),

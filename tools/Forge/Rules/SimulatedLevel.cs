@@ -89,7 +89,7 @@ internal sealed class SimulatedLevel
         }
         ShuffleCount++;
         if (!Board.Shuffle()) IsLost = true;
-        else Board.RunUntilSettled();
+        else Board.RunUntilNothingMoves();
     }
 
     /// <summary>

@@ -8,15 +8,15 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
     /// </summary>
     private const int MaxRewardedUnusedMoves = 5, PointsPerUnusedMove = 1750;
 
-    protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
+    protected override Func<int, SimulatedGameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
     {
         var layouts = SimulatedLevel.CreateLayouts(level);
         return seed => PlaySimulatedGame(level, new SimulatedLevel(level, layouts, (ulong)seed), CreateSimulatedPlayer(seed), exactMoveCount);
     }
 
-    private static GameRecord PlaySimulatedGame(LevelData level, SimulatedLevel game, SimulatedPlayer player, int exactMoveCount)
+    private static SimulatedGameRecord PlaySimulatedGame(LevelData level, SimulatedLevel game, SimulatedPlayer player, int exactMoveCount)
     {
-        var (record, seconds) = (new GameRecord(), 0f);
+        var (record, seconds) = (new SimulatedGameRecord(), 0f);
         game.ShuffleIfNoMove();
         record.SetInitialGoals(game.Goals);
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
@@ -31,7 +31,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         }
         if (game.IsWon) record.MovesOrSecondsToWin = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
         record.Score = game.Score + Math.Clamp(level.limit - record.MovesOrSecondsToWin, 0, MaxRewardedUnusedMoves) * PointsPerUnusedMove / level.colorLimit;
-        record.ShuffleCount = game.ShuffleCount;
+        record.BoardShuffleCount = game.ShuffleCount;
         record.WasLostByBomb = game.Board.HasBombExploded;
         return record;
     }

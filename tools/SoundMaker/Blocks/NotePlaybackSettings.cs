@@ -10,12 +10,12 @@ internal enum SoundFontSetting
 /// <summary>How one recording of an instrument is played, and for which keys it is used.</summary>
 internal sealed class NotePlaybackSettings
 {
-    private readonly Dictionary<SoundFontSetting, short> recordingSettings, groupSettings;
+    private readonly Dictionary<SoundFontSetting, short> recordingSettings, recordingGroupSettings;
     private readonly double attackEndSeconds, holdEndSeconds, decayRate, sustainLevel;
 
     public NotePlaybackSettings(Dictionary<SoundFontSetting, short> recordingSettings, Dictionary<SoundFontSetting, short> groupSettings)
     {
-        (this.recordingSettings, this.groupSettings) = (recordingSettings, groupSettings);
+        (this.recordingSettings, this.recordingGroupSettings) = (recordingSettings, groupSettings);
         attackEndSeconds = ReadSeconds(SoundFontSetting.Attack);
         holdEndSeconds = attackEndSeconds + ReadSeconds(SoundFontSetting.Hold);
         // The file stores how long it takes until the sound is 100 decibels softer.
@@ -37,9 +37,9 @@ internal sealed class NotePlaybackSettings
 
     // Each recording belongs to a group, which has settings of its own. The two values of a setting are added.
     private int this[SoundFontSetting setting, short defaultValue = 0] =>
-        recordingSettings.GetValueOrDefault(setting, defaultValue) + groupSettings.GetValueOrDefault(setting);
+        recordingSettings.GetValueOrDefault(setting, defaultValue) + recordingGroupSettings.GetValueOrDefault(setting);
 
-    public bool CoversNote(int key, int strength) => new[] { recordingSettings, groupSettings }.All(settings =>
+    public bool CoversNote(int key, int strength) => new[] { recordingSettings, recordingGroupSettings }.All(settings =>
         IsInRange(settings, SoundFontSetting.KeyRange, key) && IsInRange(settings, SoundFontSetting.VelocityRange, strength));
 
     /// <summary>Returns how far the recording must be shifted to sound at the given pitch, in cents (hundredths of a semitone).</summary>
@@ -52,7 +52,7 @@ internal sealed class NotePlaybackSettings
     /// Returns the volume of a held note, from 0 to 1, this many seconds after its start. The volume rises, stays at its maximum, and then falls to a constant
     /// level.
     /// </summary>
-    public double GetEnvelopeLevel(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds
+    public double GetVolumeAtTime(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds
         : seconds < holdEndSeconds ? 1
         : Math.Max(sustainLevel, Math.Exp((holdEndSeconds - seconds) * decayRate));
 

@@ -45,7 +45,7 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
             float a = recordedSamples[sampleIndex], b = recordedSamples[sampleIndex + 1], c = recordedSamples[sampleIndex + 2],
                 d = recordedSamples[sampleIndex + 3];
             samples[i] = (b + 0.5f * x * (c - a + x * (2 * a - 5 * b + 4 * c - d + x * (3 * (b - c) + d - a))))
-                * (float)settings.GetEnvelopeLevel((double)i / Sound.SampleRate);
+                * (float)settings.GetVolumeAtTime((double)i / Sound.SampleRate);
         }
         return settings.CutoffHertz < 10000 ? new Sound(samples).LowPass(settings.CutoffHertz) : new(samples);
     }

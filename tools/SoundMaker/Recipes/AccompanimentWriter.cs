@@ -33,15 +33,16 @@ internal static class AccompanimentWriter
 
     /// <summary>Writes eight silent bars.</summary>
     /// <param name="steps">The number of steps in each bar.</param>
-    public static string WriteRests(int steps) => Repeat(BarsPerPhrase, Repeat(steps, ".") + "|");
+    public static string WriteRests(int steps) => RepeatLine(BarsPerPhrase, RepeatLine(steps, ".") + "|");
 
     /// <summary>
     /// Writes phrases of eight bars for the drums. The last bar of each phrase differs from the others, so that the rhythm doesn't become monotonous.
     /// </summary>
     public static string WriteDrums(int count, string lastBar, params string[] bars) =>
-        Repeat(count, string.Concat(Enumerable.Range(0, BarsPerPhrase).Select(bar => (bar == BarsPerPhrase - 1 ? lastBar : bars[bar % bars.Length]) + " | ")));
+        RepeatLine(count, string.Concat(
+            Enumerable.Range(0, BarsPerPhrase).Select(bar => (bar == BarsPerPhrase - 1 ? lastBar : bars[bar % bars.Length]) + " | ")));
 
-    public static string Repeat(int count, string line) => string.Concat(Enumerable.Repeat(line + " ", count));
+    public static string RepeatLine(int count, string line) => string.Concat(Enumerable.Repeat(line + " ", count));
 
     private static string[] SplitWords(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

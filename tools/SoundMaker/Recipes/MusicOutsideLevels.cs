@@ -31,8 +31,8 @@ internal static class MusicOutsideLevels
             gardenChords = "Bm F#m G D Em Bm G A7 Bm F#m G D Em A7 D D ", homeChords = "G A7 D Bm Em A7 D D ",
             chords = openChords + closeChords + answerChords + modeChords + gardenChords + homeChords + homeChords;
         string rest = WriteRests(6),
-            lightBeat = Repeat(4, "T - - c+j - - | t - c+j - c - |"),
-            walkingBeat = Repeat(2, "T - k+j t k+j - | T - k+j t k+j c | T - k+j t k+j - | T c k+j t k+j k |");
+            lightBeat = RepeatLine(4, "T - - c+j - - | t - c+j - c - |"),
+            walkingBeat = RepeatLine(2, "T - k+j t k+j - | T - k+j t k+j c | T - k+j t k+j - | T c k+j t k+j k |");
 
         return new StereoMix
         {
@@ -41,13 +41,13 @@ internal static class MusicOutsideLevels
             { Melody(note => Lute(note * 0.5), rest + rest + rest + rest + mode + garden + home, stepSeconds, beat: 3), 0.6, 0.3 },
             { SustainedMelody(ReedFlute, rest + rest + rest + rest + rest + garden, stepSeconds, beat: 3), 0.6, -0.2 },
             { SustainedMelody(Fiddle,
-                Repeat(4, rest) + WriteChords(modeChords, "3 - - - - -") + rest + rest + WriteChords(openChords + closeChords, "3 - - - - -"), stepSeconds),
+                RepeatLine(4, rest) + WriteChords(modeChords, "3 - - - - -") + rest + rest + WriteChords(openChords + closeChords, "3 - - - - -"), stepSeconds),
                 0.17, 0.1 },
             { Melody(Lute, WriteChords(chords, "- - 12 3 12 -", "- - 23 1 23 4"), stepSeconds, beat: 3), 0.4, 0.45 },
             { Melody(Dulcimer, rest + rest + WriteChords(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), stepSeconds, beat: 3), 0.4, -0.5 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - 0"), stepSeconds), 0.4, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
-            { DrumRhythm(lightBeat + Repeat(3, walkingBeat) + Repeat(3, lightBeat) + Repeat(2, walkingBeat), stepSeconds), 0.6, 0.1 },
+            { DrumRhythm(lightBeat + RepeatLine(3, walkingBeat) + RepeatLine(3, lightBeat) + RepeatLine(2, walkingBeat), stepSeconds), 0.6, 0.1 },
         }.Render(0.3, 1.3);
     }
 
@@ -64,8 +64,8 @@ internal static class MusicOutsideLevels
             danceChords = "D D G A7 D G A7 D ", turnChords = "Bm F#m G D Em A7 D D ", modeChords = "A Gm A Gm A Gm Em A7 ",
             chords = danceChords + danceChords + turnChords + danceChords + modeChords + turnChords + danceChords;
         string rest = WriteRests(6),
-            danceBeat = Repeat(4, "T+j - k T+p k j | T+j - k T+p k k |"),
-            clappingBeat = Repeat(4, "T+p - k p k - | T+p - k p j p |");
+            danceBeat = RepeatLine(4, "T+j - k T+p k j | T+j - k T+p k k |"),
+            clappingBeat = RepeatLine(4, "T+p - k p k - | T+p - k p j p |");
 
         return new StereoMix
         {
@@ -78,7 +78,7 @@ internal static class MusicOutsideLevels
             { Melody(Lute, WriteChords(chords, "- - 123 1 123 -", "- - 234 - 234 1"), stepSeconds, beat: 3), 0.35, 0.5 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 1 - -", "0 - 0 1 - -"), stepSeconds), 0.45, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - 1 - -"), stepSeconds), 0.5, 0 },
-            { DrumRhythm(Repeat(4, danceBeat) + clappingBeat + Repeat(2, danceBeat), stepSeconds), 0.5, 0.1 },
+            { DrumRhythm(RepeatLine(4, danceBeat) + clappingBeat + RepeatLine(2, danceBeat), stepSeconds), 0.5, 0.1 },
         }.Render(0.25, 1.1);
     }
 }

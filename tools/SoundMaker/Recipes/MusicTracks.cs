@@ -14,5 +14,5 @@ internal static class MusicTracks
     };
 
     private static SoundRecipe CreateLoop(string name, int stepCount, double stepSeconds, Func<double, Sound[]> createTune) =>
-        new(name, SoundLevels.Music, stepCount * stepSeconds, () => createTune(stepSeconds));
+        new(name, SoundLevels.MusicLoudness, stepCount * stepSeconds, () => createTune(stepSeconds));
 }

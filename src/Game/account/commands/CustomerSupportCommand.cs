@@ -32,17 +32,17 @@ public sealed class CustomerSupportCommand
     public string PlayerCode => fields[0];
 
     public int CoinsToGive => numericFields[1];
-    public int? TicketCount => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
-    public int? PreviousSeasonChallengeStep => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
+    public int? NewTicketCount => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
+    public int? NewStepReachedLastSeason => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
 
     /// <summary>The index of the shop product that the player gets for free. Null if there is none.</summary>
-    public int? ShopProductIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
+    public int? FreeProductIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
 
     public int Level => numericFields[3];
-    public int CupRound => numericFields[4];
-    public int TenStepChallengeStep => numericFields[5];
-    public int TenStepChallengeProgress => numericFields[6];
-    public int AccountLockState => numericFields[7];
+    public int NewCupRound => numericFields[4];
+    public int NewTenStepChallengeStep => numericFields[5];
+    public int NewTenStepChallengeProgress => numericFields[6];
+    public int NewAccountLockState => numericFields[7];
 
     /// <summary>Identifies the command. If the same command arrives again, its ID shows that the player already has the gifts.</summary>
     public string CommandId => fields[CommandIdFieldIndex];
@@ -55,7 +55,7 @@ public sealed class CustomerSupportCommand
     /// <summary>The new ID of the player. Empty if the command doesn't change the ID.</summary>
     public string NewPlayerCode => fields.Length == FieldCountWithNewCode ? fields[^1] : "";
 
-    public bool ShouldRestoreProgress => Level > 0 || TenStepChallengeStep > 0;
+    public bool ShouldRestoreProgress => Level > 0 || NewTenStepChallengeStep > 0;
 
     /// <summary>The command as text in a uniform format, so that commands with the same meaning can be compared.</summary>
     public string NormalizedCommandText => string.Join(';', Enumerable.Range(0, FieldCountWithNewCode).Select(fieldIndex => fieldIndex switch
@@ -72,7 +72,7 @@ public sealed class CustomerSupportCommand
     public static CustomerSupportCommand? Parse(string record, out string? error)
     {
         var command = new CustomerSupportCommand(record);
-        error = command.FindFormatError() ?? command.ParseNumbers() ?? command.FindValueError();
+        error = command.FindFormatError() ?? command.ParseNumbersAndFindError() ?? command.FindValueError();
         return error == null ? command : null;
     }
 
@@ -89,7 +89,7 @@ public sealed class CustomerSupportCommand
         return isValid ? null : "invalid code_user change or missing command token/domain.";
     }
 
-    private string? ParseNumbers()
+    private string? ParseNumbersAndFindError()
     {
         for (var fieldIndex = 1; fieldIndex < CommandIdFieldIndex; fieldIndex++)
         {
@@ -105,14 +105,14 @@ public sealed class CustomerSupportCommand
 
     private string? FindValueError()
     {
-        if (NewPlayerCode.Length > 0 && CoinsToGive > 0 && ShopProductIndex != null)
+        if (NewPlayerCode.Length > 0 && CoinsToGive > 0 && FreeProductIndex != null)
         {
             return "send coin and shop-pack grants in separate commands before changing identity.";
         }
         if (BoostersToGive.Any() && !HasCommandId) return "an option grant needs a new purchaseTokenQev.";
         if (Level > MaxValue) return "level out of range.";
-        if (Level > 0 && CupRound is < 0 or > MaxValue) return "cup out of range.";
-        return TenStepChallengeStep > MaxTenStepChallengeStep || TenStepChallengeStep > 0 && TenStepChallengeProgress is < 0 or > MaxValue
+        if (Level > 0 && NewCupRound is < 0 or > MaxValue) return "cup out of range.";
+        return NewTenStepChallengeStep > MaxTenStepChallengeStep || NewTenStepChallengeStep > 0 && NewTenStepChallengeProgress is < 0 or > MaxValue
             ? "challenge step or value out of range."
             : null;
     }

@@ -11,7 +11,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     /// <summary>The storage key for the ID of the last command that gave coins or a product.</summary>
     private const string LastCommandIdKey = "purchaseTokenQevServer";
 
-    private const string PendingProductIndexKey = "packOrCoin", InitialCommandId = "111";
+    private const string OfferedProductIndexKey = "packOrCoin", InitialCommandId = "111";
 
     public CommandEffects NewlyAppliedEffects { get; private set; }
 
@@ -19,10 +19,10 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     public CommandEffects PreviouslyAppliedEffects { get; private set; }
 
     /// <summary>The index of the free shop product that the player has been offered but hasn't accepted yet. Null if there is none.</summary>
-    public static int? PendingProductIndex
+    public static int? OfferedProductIndex
     {
-        get => Store.GetInt(PendingProductIndexKey, -1) is var index && Products.At(index) != null ? index : null;
-        set => Store.Set(PendingProductIndexKey, value ?? -1);
+        get => Store.GetInt(OfferedProductIndexKey, -1) is var index && Products.At(index) != null ? index : null;
+        set => Store.Set(OfferedProductIndexKey, value ?? -1);
     }
 
     public static bool IsLocked => Store.GetInt(AccountLockKey) != 0;
@@ -55,10 +55,10 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
 
     private bool HasGivenBoosters => Store.GetInt(BoostersGivenKey) == 1;
 
-    public static CommandEffects GetBoosterEffect(BoostType booster) =>
+    public static CommandEffects GetBoosterGivenFlag(BoostType booster) =>
         (CommandEffects)((int)CommandEffects.FirstBooster << Array.IndexOf(CustomerSupportCommand.ServerOptionKeys, booster));
 
-    /// <summary>Carries out the command. The caller must save the result, together with <see cref="CustomerSupportCommandJournal"/>.</summary>
+    /// <summary>Carries out the command. The caller must save the result, together with <see cref="CustomerSupportCommandReport"/>.</summary>
     /// <param name="earlierEffects">The changes that were made when the command first arrived. Repeating them could undo the player's progress since
     /// then.</param>
     public void Apply(CommandEffects earlierEffects)
@@ -66,13 +66,13 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
         if (!Store.HasKey(LastCommandIdKey)) Store.Set(LastCommandIdKey, InitialCommandId);
         TryApplyServerOptions();
         GiveCoins();
-        StorePendingProduct();
-        if (command.TicketCount is { } tickets && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(Chalesh_Ticket.TicketCountKey, tickets);
-        if (command.PreviousSeasonChallengeStep is { } value && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(PreviousSeasonStepKey, value);
-        if (command.Level > 0 && TryRecordEffect(CommandEffects.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.CupRound);
-        if (command.TenStepChallengeStep > 0 && TryRecordEffect(CommandEffects.StepAndValue))
-            set_level_cup_server.set_chbig(command.TenStepChallengeStep, command.TenStepChallengeProgress);
-        if (TryRecordEffect(CommandEffects.Lock)) Store.Set(AccountLockKey, command.AccountLockState);
+        StoreFreeProductOffer();
+        if (command.NewTicketCount is { } tickets && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(Chalesh_Ticket.TicketCountKey, tickets);
+        if (command.NewStepReachedLastSeason is { } value && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(PreviousSeasonStepKey, value);
+        if (command.Level > 0 && TryRecordEffect(CommandEffects.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.NewCupRound);
+        if (command.NewTenStepChallengeStep > 0 && TryRecordEffect(CommandEffects.StepAndValue))
+            set_level_cup_server.set_chbig(command.NewTenStepChallengeStep, command.NewTenStepChallengeProgress);
+        if (TryRecordEffect(CommandEffects.Lock)) Store.Set(AccountLockKey, command.NewAccountLockState);
         Player.HasUnsentChanges = true;
 
         bool TryRecordEffect(CommandEffects effect) => !earlierEffects.HasFlag(effect) && RecordEffect(effect, isNewlyApplied: true);
@@ -83,7 +83,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
         var isNew = !HasGivenBoosters;
         foreach (var (kind, amount) in command.BoostersToGive)
         {
-            if (RecordEffect(GetBoosterEffect(kind), isNew)) Boosters.Add(kind, amount);
+            if (RecordEffect(GetBoosterGivenFlag(kind), isNew)) Boosters.Add(kind, amount);
             Store.Set(BoostersGivenKey, 1);
         }
     }
@@ -97,15 +97,15 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     }
 
     /// <summary>Stores a free product until the player accepts it. Only then does this part of the command count as done.</summary>
-    private void StorePendingProduct()
+    private void StoreFreeProductOffer()
     {
-        if (command.ShopProductIndex is not { } pack) return;
+        if (command.FreeProductIndex is not { } pack) return;
         if (CanGiveCoinsOrProduct)
         {
             MarkCommandIdUsed();
-            PendingProductIndex = pack;
+            OfferedProductIndex = pack;
         }
-        if (PendingProductIndex == null) PreviouslyAppliedEffects |= CommandEffects.PackOrTicket;
+        if (OfferedProductIndex == null) PreviouslyAppliedEffects |= CommandEffects.PackOrTicket;
     }
 
     private void MarkCommandIdUsed()

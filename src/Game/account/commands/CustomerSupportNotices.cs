@@ -12,7 +12,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
         var coins = appliedEffects.HasFlag(CommandEffects.Coins) ? command.CoinsToGive : 0;
         if (coins <= 0 && lines.Length == 0) return;
         var (title, spriteName) = command.ShouldRestoreProgress
-            || appliedEffects.HasFlag(CommandEffects.PackOrTicket) && command.PreviousSeasonChallengeStep != null
+            || appliedEffects.HasFlag(CommandEffects.PackOrTicket) && command.NewStepReachedLastSeason != null
             ? ("پیشرفتت را پس گرفتی", "flag")
             : ("هدیهٔ پشتیبانی", "gift");
         GiftAnnouncements.AnnounceGift(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : spriteName, coins, lines));
@@ -25,23 +25,23 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
         else page.Profile.Read_Option();
     }
 
-    /// <param name="getPendingProductIndex">Returns the index of the free product, or null if the player has accepted it. Called again just before the window
+    /// <param name="getOfferedProductIndex">Returns the index of the free product, or null if the player has accepted it. Called again just before the window
     /// opens.</param>
     /// <param name="accept">Called when the player accepts the product.</param>
-    public void OfferFreeProduct(Func<int?> getPendingProductIndex, Action accept)
+    public void OfferFreeProduct(Func<int?> getOfferedProductIndex, Action accept)
     {
-        if (getPendingProductIndex() == null) return;
+        if (getOfferedProductIndex() == null) return;
         // Queued windows don't open while the account is locked, but the server unlocks it only after the player has accepted the product. So open the window
         // directly.
         if (CustomerSupportCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 
-        GiftWindow? CreateOfferWindow() => getPendingProductIndex() is { } index ? CreateFreeProductWindow(Products.All[index], accept) : null;
+        GiftWindow? CreateOfferWindow() => getOfferedProductIndex() is { } index ? CreateFreeProductWindow(Products.All[index], accept) : null;
     }
 
     public void ShowPlayerCodeChange() => page.Windows.EnqueuePriorityWindow(static () =>
     {
-        PlayerIdChangeCommand.NeedsNewIdMessage = false;
+        PlayerIdChangeCommand.ShouldShowNewIdMessage = false;
         World.Current.Store.TrySave();
         return WindowBuilder.CreateMessageWindow("Panel_account_moved", "حساب منتقل شد", "پشتیبانی حسابت را منتقل کرد. کد دسترسی تازه را در پروفایل میبینی.");
     });
@@ -60,18 +60,18 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
         if (appliedEffects.HasFlag(CommandEffects.LevelAndCup))
         {
             yield return new("flag", $"تا مرحله {command.Level}");
-            if (command.CupRound > 0 && Main_marhaleHA.HasCupBegun) yield return new("cup", $"جام {command.CupRound}");
+            if (command.NewCupRound > 0 && Main_marhaleHA.HasCupBegun) yield return new("cup", $"جام {command.NewCupRound}");
         }
-        if (appliedEffects.HasFlag(CommandEffects.StepAndValue)) yield return new("challenge_big", $"پلهٔ {command.TenStepChallengeStep}");
+        if (appliedEffects.HasFlag(CommandEffects.StepAndValue)) yield return new("challenge_big", $"پلهٔ {command.NewTenStepChallengeStep}");
         if (appliedEffects.HasFlag(CommandEffects.PackOrTicket))
         {
-            yield return command.TicketCount is { } tickets
+            yield return command.NewTicketCount is { } tickets
                 ? new("ticket", $"{tickets} بلیت داری")
-                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.PreviousSeasonChallengeStep}");
+                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.NewStepReachedLastSeason}");
         }
         foreach (var (kind, amount) in command.BoostersToGive)
         {
-            if (appliedEffects.HasFlag(CustomerSupportCommandExecution.GetBoosterEffect(kind))) yield return GiftLine.ForBooster(kind, amount);
+            if (appliedEffects.HasFlag(CustomerSupportCommandExecution.GetBoosterGivenFlag(kind))) yield return GiftLine.ForBooster(kind, amount);
         }
     }
 

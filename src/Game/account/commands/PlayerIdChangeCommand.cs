@@ -20,7 +20,7 @@ public static class PlayerIdChangeCommand
     }
 
     /// <summary>True if the player has a new ID and hasn't seen the message about it yet.</summary>
-    public static bool NeedsNewIdMessage
+    public static bool ShouldShowNewIdMessage
     {
         get => Store.GetInt(NeedsPlayerNoticeKey) == 1;
         set => Store.Set(NeedsPlayerNoticeKey, value ? 1 : 0);
@@ -39,9 +39,9 @@ public static class PlayerIdChangeCommand
     public static void Complete(CustomerSupportCommand change, string status)
     {
         EnsureResumedChangeAudit(change);
-        if (status == CustomerSupportCommandJournal.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
+        if (status == CustomerSupportCommandReport.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
         ClearPendingCodeChange();
-        CustomerSupportCommandJournal.MarkAuditReady(status);
+        CustomerSupportCommandReport.MarkAuditReady(status);
         // Save only once, so that the new ID is never stored without the report to the server.
         Store.Save();
     }
@@ -53,15 +53,15 @@ public static class PlayerIdChangeCommand
         // The access code is valid only for the old account, so delete it.
         UserCtrlAccountIdentity.ForgetAccessCode();
         PlayerAppearance.DeleteStoredAppearanceVersion();
-        NeedsNewIdMessage = true;
-        CustomerSupportCommandJournal.AddCommandEffects(CommandEffects.Identity);
+        ShouldShowNewIdMessage = true;
+        CustomerSupportCommandReport.AddCommandEffects(CommandEffects.Identity);
     }
 
     /// <summary>Stores the command in the journal again, in case its entry was lost.</summary>
     private static void EnsureResumedChangeAudit(CustomerSupportCommand change) =>
-        CustomerSupportCommandJournal.QueueAudit(
+        CustomerSupportCommandReport.QueueAudit(
             change.NormalizedCommandText, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,
-            CustomerSupportCommandJournal.PlayerCodeChangePendingStatus);
+            CustomerSupportCommandReport.PlayerCodeChangePendingStatus);
 
     private static void ClearPendingCodeChange()
     {

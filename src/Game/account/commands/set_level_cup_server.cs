@@ -31,7 +31,7 @@ public static class set_level_cup_server
         rest_step_chbig();
         Player.TenStepChallengeStep = step;
         if (step >= TenStepChallengeProgress.LastStep) return;
-        Store.Set(TenStepChallengeProgress.GetProgressKey(step), value);
+        Store.Set(TenStepChallengeProgress.GetProgressStorageKey(step), value);
         set_befer_step_chbig(step);
     }
 
@@ -42,7 +42,7 @@ public static class set_level_cup_server
     {
         var map = new StoredMapProgressManager();
         for (var above = level + 1; above <= Main_marhaleHA.MaxValidLevel; above++) map.ClearLevelProgress(above);
-        StoryChapters.RevertStoryToLevel(level);
+        StoryChapters.MarkLaterChaptersUnseen(level);
     }
 
     private static void SyncUserProgressFromServer(int target)
@@ -63,11 +63,11 @@ public static class set_level_cup_server
     private static void rest_step_chbig()
     {
         Player.TenStepChallengeStep = 0;
-        for (var step = 1; step < TenStepChallengeProgress.LastStep; step++) Store.Set(TenStepChallengeProgress.GetProgressKey(step), 0);
+        for (var step = 1; step < TenStepChallengeProgress.LastStep; step++) Store.Set(TenStepChallengeProgress.GetProgressStorageKey(step), 0);
     }
 
     private static void set_befer_step_chbig(int current)
     {
-        for (var step = 1; step < current; step++) Store.Set(TenStepChallengeProgress.GetProgressKey(step), TenStepChallengeProgress.GetGoal(step));
+        for (var step = 1; step < current; step++) Store.Set(TenStepChallengeProgress.GetProgressStorageKey(step), TenStepChallengeProgress.GetGoal(step));
     }
 }

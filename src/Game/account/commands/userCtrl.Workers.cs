@@ -12,7 +12,7 @@ public sealed partial class userCtrl
 
     private void ResumeAuditLogging()
     {
-        if (CustomerSupportCommandJournal.IsReportReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
+        if (CustomerSupportCommandReport.IsReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
     }
 
     private void ResumeCodeUserChange()
@@ -30,19 +30,19 @@ public sealed partial class userCtrl
 
     private IEnumerator SendAudit()
     {
-        while (CustomerSupportCommandJournal.IsReportReadyToSend)
+        while (CustomerSupportCommandReport.IsReadyToSend)
         {
             // Save first, because the server deletes the command after this request. If saving fails, the command must not be reported.
             Store.Save();
-            var record = CustomerSupportCommandJournal.CommandText;
+            var record = CustomerSupportCommandReport.CommandText;
             var response = "";
             yield return page.Server.SendRequest(
-                CustomerSupportCommandJournal.CreateConfirmationRequest() with { ResponseReceived = text => response = text.Trim() });
+                CustomerSupportCommandReport.CreateReportRequest() with { ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
-            if (CustomerSupportCommandJournal.CommandText != record) yield break;
-            if (response == "OK;" + CustomerSupportCommandJournal.AuditReceiptKey(record))
+            if (CustomerSupportCommandReport.CommandText != record) yield break;
+            if (response == "OK;" + CustomerSupportCommandReport.AuditReceiptKey(record))
             {
-                CustomerSupportCommandJournal.MarkCommandCompleted();
+                CustomerSupportCommandReport.MarkCommandCompleted();
                 Store.TrySave();
                 yield break;
             }
@@ -77,11 +77,11 @@ public sealed partial class userCtrl
     {
         if (Player.Id == change.NewPlayerCode)
         {
-            PlayerIdChangeCommand.Complete(change, CustomerSupportCommandJournal.PlayerCodeAlreadyChangedStatus);
+            PlayerIdChangeCommand.Complete(change, CustomerSupportCommandReport.PlayerCodeAlreadyChangedStatus);
             ResumeAuditLogging();
             return;
         }
-        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandJournal.PlayerCodeChangedStatus);
+        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandReport.PlayerCodeChangedStatus);
         // Cancel all running requests, because they contain the old player ID. The reloaded page will report the command to the server.
         page.Server.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
@@ -94,7 +94,7 @@ public sealed partial class userCtrl
         while (!IsPlayerIdle)
         {
             // Queued messages open only on the home tab, where the reloaded page begins anyway. So switch to this tab as soon as no window is open.
-            if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.Views.IsSwitchingView) page.Views.PressTab(MainTab.Home);
+            if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.TabViews.IsSwitchingView) page.TabViews.PressTab(MainTab.Home);
             yield return null;
         }
         page.Navigation.reload_scene_game();
@@ -102,7 +102,7 @@ public sealed partial class userCtrl
 
     private void CancelCodeChange(CustomerSupportCommand change)
     {
-        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandJournal.PlayerCodeChangeCancelledStatus);
+        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandReport.PlayerCodeChangeCancelledStatus);
         SendCommandJournalEntry();
         LogCommandWarning("code change was cancelled/replaced on the server; identity unchanged.");
     }

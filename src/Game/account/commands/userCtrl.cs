@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="CustomerSupportCommandJournal"/>.
+/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="CustomerSupportCommandReport"/>.
 /// </summary>
 /// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
 public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onPlayerCodeChanged) : Component
@@ -21,15 +21,15 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     protected override void OnStart()
     {
         page.Server.AccountCommandReceived.Add(received => set_userCtrl(received.Record, received.Domain));
-        if (PlayerIdChangeCommand.NeedsNewIdMessage)
+        if (PlayerIdChangeCommand.ShouldShowNewIdMessage)
         {
             onPlayerCodeChanged();
             supportNotices.ShowPlayerCodeChange();
         }
         ResumeCodeUserChange();
         ResumeAuditLogging();
-        if (!CustomerSupportCommandJournal.IsReportReadyToSend && !PlayerIdChangeCommand.IsPending)
-            set_userCtrl(CustomerSupportCommandJournal.CommandText, CustomerSupportCommandJournal.ReportServerUrl);
+        if (!CustomerSupportCommandReport.IsReadyToSend && !PlayerIdChangeCommand.IsPending)
+            set_userCtrl(CustomerSupportCommandReport.CommandText, CustomerSupportCommandReport.ReceivingServerUrl);
         OfferPendingPack();
     }
 
@@ -44,8 +44,8 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
             LogCommandWarning(error);
             return;
         }
-        if (CustomerSupportCommandJournal.IsCommandCompleted(command.NormalizedCommandText)
-            || CustomerSupportCommandJournal.HasPendingAudit && CustomerSupportCommandJournal.CommandText != command.NormalizedCommandText) return;
+        if (CustomerSupportCommandReport.IsCommandCompleted(command.NormalizedCommandText)
+            || CustomerSupportCommandReport.HasPendingAudit && CustomerSupportCommandReport.CommandText != command.NormalizedCommandText) return;
         var execution = new CustomerSupportCommandExecution(command);
         error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Id ? execution.ValidationError : "the record is for another player.";
         if (error == null) Apply(command, execution, serverUrl);
@@ -55,7 +55,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     /// <summary>Gives the player the free product from customer support that they have just accepted.</summary>
     public void setPackOrCoin()
     {
-        if (!packDeliveryRunning && CustomerSupportCommandExecution.PendingProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
+        if (!packDeliveryRunning && CustomerSupportCommandExecution.OfferedProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
     }
 
     private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
@@ -63,7 +63,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     /// <summary>True if another command must be completed first. The server will send the new command again later.</summary>
     private bool IsBusyWithOtherCommand(string record)
     {
-        if (CustomerSupportCommandJournal.IsReportReadyToSend)
+        if (CustomerSupportCommandReport.IsReadyToSend)
         {
             ResumeAuditLogging();
             return true;
@@ -83,13 +83,13 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         bool isPackDelivered;
         using (Store.BeginBatch())
         {
-            var stateBefore = CustomerSupportCommandJournal.CaptureAuditState();
-            execution.Apply(earlierEffects: CustomerSupportCommandJournal.AppliedEffects);
-            isPackDelivered = command.ShopProductIndex == null || CustomerSupportCommandExecution.PendingProductIndex == null;
+            var stateBefore = CustomerSupportCommandReport.CaptureAuditState();
+            execution.Apply(earlierEffects: CustomerSupportCommandReport.NewlyAppliedEffects);
+            isPackDelivered = command.FreeProductIndex == null || CustomerSupportCommandExecution.OfferedProductIndex == null;
             var status = changesPlayerCode
-                ? CustomerSupportCommandJournal.PlayerCodeChangePendingStatus
-                : CustomerSupportCommandJournal.PlayerCodeUnchangedStatus;
-            CustomerSupportCommandJournal.QueueAudit(
+                ? CustomerSupportCommandReport.PlayerCodeChangePendingStatus
+                : CustomerSupportCommandReport.PlayerCodeUnchangedStatus;
+            CustomerSupportCommandReport.QueueAudit(
                 command.NormalizedCommandText, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects,
                 isPackDelivered && !changesPlayerCode, status);
             if (changesPlayerCode) PlayerIdChangeCommand.StoreCommand(command.NormalizedCommandText, serverUrl, isPackDelivered);
@@ -103,7 +103,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     }
 
     private void OfferPendingPack() =>
-        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : CustomerSupportCommandExecution.PendingProductIndex, setPackOrCoin);
+        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : CustomerSupportCommandExecution.OfferedProductIndex, setPackOrCoin);
 
     /// <summary>Gives the player a free product. First opens the shop and shows the product there for a moment.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
@@ -116,8 +116,8 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
             using (Store.BeginBatch())
             {
                 shop.PurchaseHandler.OnPurchasedSuccessfully_qev(pack);
-                CustomerSupportCommandExecution.PendingProductIndex = null;
-                CustomerSupportCommandJournal.AddCommandEffects(CommandEffects.PackOrTicket);
+                CustomerSupportCommandExecution.OfferedProductIndex = null;
+                CustomerSupportCommandReport.AddCommandEffects(CommandEffects.PackOrTicket);
                 Store.Save();
             }
             yield return Wait.Seconds(PauseAroundPackDeliverySeconds);
@@ -127,7 +127,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
             packDeliveryRunning = false;
         }
         if (PlayerIdChangeCommand.IsPending) PlayerIdChangeCommand.IsReadyToSendToServer = true;
-        else CustomerSupportCommandJournal.MarkAuditReady(CustomerSupportCommandJournal.PlayerCodeUnchangedStatus);
+        else CustomerSupportCommandReport.MarkAuditReady(CustomerSupportCommandReport.PlayerCodeUnchangedStatus);
         Store.TrySave();
         startupdateUserCtrl();
     }
@@ -136,7 +136,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     private bool TryHandleAuditAcknowledgement()
     {
         if (PlayerIdChangeCommand.IsPending) ResumeCodeUserChange();
-        else if (CustomerSupportCommandJournal.HasPendingAudit) SendCommandJournalEntry();
+        else if (CustomerSupportCommandReport.HasPendingAudit) SendCommandJournalEntry();
         else return false;
         return true;
     }
@@ -145,7 +145,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
 
     private void SendCommandJournalEntry()
     {
-        if (RecordNeedsReload(CustomerSupportCommandJournal.CommandText)) RunCoroutine(StartReloadChangeLevel());
+        if (RecordNeedsReload(CustomerSupportCommandReport.CommandText)) RunCoroutine(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 

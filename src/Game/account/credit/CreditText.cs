@@ -5,7 +5,7 @@ internal sealed class CreditText : Component
 {
     private string? lastText;
 
-    public static void Write(Label label, string text) => label.GetOrAdd<CreditText>().Render(label, text);
+    public static void Write(Label label, string text) => label.GetOrAddComponent<CreditText>().Render(label, text);
 
     private void Render(Label label, string text)
     {

@@ -13,7 +13,7 @@ internal sealed class CreditWindowPage : Element
 
     public CreditWindowPage(string name) : base(name) => Anchor = Anchor.Stretch;
 
-    public void ResetElementCounters() => counters.Clear();
+    public void PrepareToReuseElements() => counters.Clear();
 
     public Image Pic(string name, string spriteName, CreditWindowRect box) =>
         Element("Image", name, box, () => new Image(name, spriteName) { KeepsAspectRatio = spriteName == CrestSpriteName });

@@ -9,13 +9,13 @@ public static class CreditWindowTexts
 
     public const string AccountNotReadyText = "تنظیمات ارتباط یا حساب آماده نیست";
 
-    public static string Digits(string text) => NumberFormat.ToPersianDigits(text);
+    public static string Digits(string text) => NumberAndTimeFormat.ToPersianDigits(text);
 
     public static string FormatNumber(int value) => Digits(value.ToString(CultureInfo.InvariantCulture));
 
     public static string FormatPercent(int value) => FormatNumber(value) + "٪";
 
-    public static string Money(long value) => NumberFormat.ToPersianNumbers(NumberFormat.FormatThousands(value));
+    public static string Money(long value) => NumberAndTimeFormat.ToPersianDigitsAndSeparators(NumberAndTimeFormat.FormatThousands(value));
 
     public static string FormatMonth(string yearAndMonth) => Digits(yearAndMonth.Length == 6 ? yearAndMonth.Insert(4, "/") : yearAndMonth);
 

@@ -34,7 +34,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
 
     public static void BindPelvariCreditHomeButton(MainPageContext page)
     {
-        var percent = new Label("percent", "--", TextStyles.Counter with { FontSize = 31, Color = TextStyles.Title.Color }) { Offset = (38, -2) };
+        var percent = new Label("percent", "--", TextStyles.CounterNumber with { FontSize = 31, Color = TextStyles.Title.Color }) { Offset = (38, -2) };
         var button = new Button("btn_credit", "name_plate")
         {
             Anchor = Anchor.Right, Size = (170, 64), ScalesBordersWithHeight = true, SpriteSheetsToPreload = ["credit_frame_v2", "credit"],

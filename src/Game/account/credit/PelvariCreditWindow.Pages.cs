@@ -20,7 +20,7 @@ public sealed partial class PelvariCreditWindow
         currentPage = index;
         if (!pageViews.TryGetValue(index, out var page)) design.Add(pageViews[index] = page = new CreditWindowPage($"Page_{(int)index}"));
         foreach (var otherPage in pageViews.Values) otherPage.Active = otherPage == page;
-        page.ResetElementCounters();
+        page.PrepareToReuseElements();
         page.Pic("HeaderPlaque", HeaderSpriteName, HeaderBox);
         page.Pic("Brand", CrestSpriteName, CrestBox);
         page.AddFixedText("Title", title, TitleBox, 30, Title, backgroundSpriteName: HeaderSpriteName);

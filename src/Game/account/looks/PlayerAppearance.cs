@@ -14,7 +14,7 @@ public sealed class PlayerAppearance : Component
     {
         ProfileController = page.Add(new IdentityProfileController(picker => page.Windows.Open(picker)));
         if (AccountSettings.Current.lookDemo) page.Add(new IdentityDemo(ProfileController));
-        else serverTransport = page.Add(new IdentityHttpTransport(ProfileController, ServerAddress.AppearanceUploadUrl, CreateCredentialHeaders));
+        else serverTransport = page.Add(new IdentityHttpTransport(ProfileController, ServerAddress.PlayerAppearanceUploadUrl, CreateCredentialHeaders));
     }
 
     public IdentityProfileController ProfileController { get; }
@@ -37,7 +37,7 @@ public sealed class PlayerAppearance : Component
         if (serverTransport == null) return;
         ProfileController.BindProfile(
             Player.Id, Store.GetInt(AppearanceStorageKey, IdentityKey.DefaultKey), isSelf: true, Store.GetText(AppearanceVersionStorageKey, InitialRevision));
-        ProfileController.onReloadRequired.Add(_ => ReloadFromServer());
+        ProfileController.onReloadRequired.Add(_ => ReloadAppearance());
         ProfileController.onSaved.Add(_ =>
         {
             SaveConfirmedAppearance();
@@ -53,11 +53,11 @@ public sealed class PlayerAppearance : Component
     private IEnumerator ReloadWhenAuthenticated()
     {
         yield return Wait.Until(static () => AccessCode.Length > 0);
-        ReloadFromServer();
+        ReloadAppearance();
     }
 
     /// <summary>Requests the appearance that the server has stored. The response is ignored if another change was saved in the meantime.</summary>
-    private void ReloadFromServer()
+    private void ReloadAppearance()
     {
         var oldRevision = ProfileController.revision;
         serverTransport?.Fetch(response =>

@@ -94,8 +94,9 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     private Area FindFreeScreenArea(Area viewport)
     {
         var screen = Screen.Current;
-        var safeArea = new Area(screen.SafeInsets.Left, screen.SafeInsets.Bottom,
-            screen.PixelSize.X - screen.SafeInsets.Left - screen.SafeInsets.Right, screen.PixelSize.Y - screen.SafeInsets.Top - screen.SafeInsets.Bottom);
+        var safeArea = new Area(screen.SafeAreaInsets.Left, screen.SafeAreaInsets.Bottom,
+            screen.SizeInPixels.X - screen.SafeAreaInsets.Left - screen.SafeAreaInsets.Right,
+            screen.SizeInPixels.Y - screen.SafeAreaInsets.Top - screen.SafeAreaInsets.Bottom);
         var freeArea = safeArea.Width < 1 || safeArea.Height < 1 ? viewport : BoardCameraFit.Intersect(viewport, safeArea);
         // If the app window is wide, there are posts on both sides of the level. The board must fit between them.
         var openingWidth = MathF.Min(freeArea.Width, SideDecorations.WidthBetweenPillarsInLevel * screen.PixelsPerUnit);
@@ -122,7 +123,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     private static Area? GetPanelArea(Element? panel) =>
         panel is { IsActiveInHierarchy: true } && ToArea(panel.ScreenBounds) is { Width: > 0, Height: > 0 } area ? area : null;
 
-    private static Area ToArea(SKRect area) => new(area.Left, Screen.Current.PixelSize.Y - area.Bottom, area.Width, area.Height);
+    private static Area ToArea(SKRect area) => new(area.Left, Screen.Current.SizeInPixels.Y - area.Bottom, area.Width, area.Height);
 
     /// <summary>Updates the camera. It moves smoothly to a new board, but adjusts immediately if the size of the app window has changed.</summary>
     public void LateUpdate()
@@ -130,7 +131,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
         if (!fitBoardToSafeArea || LevelManager.THIS.NullIfDestroyed() is not { levelLoaded: true, IsCameraMoving: false } manager) return;
         if (manager.GameStatus is not (GameState.Playing or GameState.Tutorial)) return;
         var camera = Get<Camera>()!;
-        var fitInput = (manager.field, Screen.Current.PixelSize, Screen.Current.SafeInsets, camera.PixelRect);
+        var fitInput = (manager.field, Screen.Current.SizeInPixels, Screen.Current.SafeAreaInsets, camera.PixelRect);
         if (fitInput != lastCameraFitInput)
         {
             var isNewBoard = fitInput.field != lastCameraFitInput.Board;

@@ -55,7 +55,7 @@ internal static class BoardSprites
         var markerPosition = cell.direction * cell.field!.squareHeight * (directionSign * 0.5f);
         var marker = AddMarkerSprite(cell.Object, "teleport", spriteName, markerPosition, Directions.ToDegrees(cell.direction) + 90);
         marker.Get<SpriteRenderer>()!.Color = color;
-        cell.Object.GetOrAdd<TeleportDirector>().SetTeleport(marker, color);
+        cell.Object.GetOrAddComponent<TeleportDirector>().SetTeleport(marker, color);
     }
 
     private static SceneObject AddMarkerSprite(SceneObject parent, string name, string spriteName, Vector2 position, float angle)

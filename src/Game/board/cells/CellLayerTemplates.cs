@@ -28,13 +28,13 @@ public static class CellLayerTemplates
 
     private static readonly Dictionary<SquareTypes, CellLayerTemplate[]> templatesByType = new()
     {
-        [SquareTypes.SugarSquare] = [CreateFloorLayer("block_sugar_1"), CreateFloorLayer("block_sugar_2")],
-        [SquareTypes.JellyBlock] = [CreateFloorLayer("block_jelly")],
+        [SquareTypes.SugarSquare] = [CreateFloorTemplate("block_sugar_1"), CreateFloorTemplate("block_sugar_2")],
+        [SquareTypes.JellyBlock] = [CreateFloorTemplate("block_jelly")],
 
         // Marshmallow lies under other layers. It is removed automatically when nothing covers it any more.
-        [SquareTypes.Marshmallow] = [CreateFloorLayer("block_marshmallow") with { ResistsHits = true }],
+        [SquareTypes.Marshmallow] = [CreateFloorTemplate("block_marshmallow") with { ResistsHits = true }],
 
-        [SquareTypes.WireBlock] = [CreateCageLayer("block_wire_1"), CreateCageLayer("block_wire_2")],
+        [SquareTypes.WireBlock] = [CreateCageTemplate("block_wire_1"), CreateCageTemplate("block_wire_2")],
         [SquareTypes.SolidBlock] = [new("block_solid_1"), new("block_solid_2"), new("block_solid_3")],
         [SquareTypes.BigBlock] = [new("block_big_1") { Size = (2, 2) }, new("block_big_2") { Size = (2, 2) }],
         [SquareTypes.UndestrBlock] = [new("block_undestr") { IsIndestructible = true }],
@@ -49,7 +49,7 @@ public static class CellLayerTemplates
         return highestIndex < 0 ? templates : templates.AsSpan(0, Math.Min(highestIndex + 1, templates.Length));
     }
 
-    private static CellLayerTemplate CreateFloorLayer(string spriteName) => new(spriteName) { CanPiecesEnter = true, CanPiecesLeave = true };
+    private static CellLayerTemplate CreateFloorTemplate(string spriteName) => new(spriteName) { CanPiecesEnter = true, CanPiecesLeave = true };
 
-    private static CellLayerTemplate CreateCageLayer(string spriteName) => new(spriteName) { CanPiecesEnter = true, IsDrawnAbovePiece = true };
+    private static CellLayerTemplate CreateCageTemplate(string spriteName) => new(spriteName) { CanPiecesEnter = true, IsDrawnAbovePiece = true };
 }

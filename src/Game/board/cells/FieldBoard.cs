@@ -34,7 +34,7 @@ public partial class FieldBoard : Component
     public IColorGenerator? colorGenerator { get; private set; }
 
     /// <summary>Remembers the last moves in which a growing block of this board grew or was destroyed.</summary>
-    internal GrowingBlocks GrowingBlocks { get; } = new();
+    internal BlockGrowth GrowingBlocks { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
 

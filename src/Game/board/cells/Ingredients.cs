@@ -51,7 +51,7 @@ internal static class Ingredients
 
     public static void MarkIfNeededByGoal(Item piece, LevelData level)
     {
-        if (piece.currentType == ItemsTypes.INGREDIENT && IsNeededByGoal(piece, level)) piece.Object.GetOrAdd<TargetComponent>().field = piece.field;
+        if (piece.currentType == ItemsTypes.INGREDIENT && IsNeededByGoal(piece, level)) piece.Object.GetOrAddComponent<TargetComponent>().field = piece.field;
     }
 
     private static bool IsNeededByGoal(Item piece, LevelData level) => GetIngredientGoals(level).Exists(goal => BelongsToGoal(piece, goal));

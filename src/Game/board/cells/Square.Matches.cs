@@ -31,7 +31,7 @@ public partial class Square
     /// <returns>A shared list, which the next call overwrites.</returns>
     public List<Item> FindMatchesAround()
     {
-        var connectedPieces = floodFillState.Value.ConnectedPieces;
+        var connectedPieces = floodFillState.Value.ConnectedSameColorPieces;
         connectedPieces.Clear();
         if (item is { Combinable: true } start) CollectConnectedPieces(this, start.color, ++floodFillState.Value.LastFloodFillId, connectedPieces);
         return connectedPieces;
@@ -53,6 +53,6 @@ public partial class Square
     private sealed class FloodFillState
     {
         public int LastFloodFillId;
-        public readonly List<Item> ConnectedPieces = new(FieldBoard.TypicalCellCount);
+        public readonly List<Item> ConnectedSameColorPieces = new(FieldBoard.TypicalCellCount);
     }
 }

@@ -46,7 +46,7 @@ public partial class Square
     {
         var boardHandle = LevelManager.THIS.BoardHandle;
         do yield return Wait.EndOfFrame;
-        while (boardHandle.IsCurrent && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
+        while (boardHandle.IsBoardStillPlayed && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
     }
 
     /// <summary>Creates the next piece. If this fails, returns false, and <see cref="EmptyCellRefiller"/> tries again later.</summary>

@@ -30,15 +30,15 @@ internal static class BoardGridParser
             }
         }
         LinkTeleports(board, grids.FirstOrDefault(grid => grid.Heading == "cells").Rows);
-        MarkEntryCells(board, []);
+        MarkPieceEntryCells(board, []);
         return board;
     }
 
     /// <summary>Marks the cells that receive no pieces from another cell. New pieces enter the board there.</summary>
     /// <param name="excludedCells">Cells for which the level file already says whether new pieces enter.</param>
-    public static void MarkEntryCells(FieldData board, HashSet<GridPos> excludedCells)
+    public static void MarkPieceEntryCells(FieldData board, HashSet<GridPos> excludedCells)
     {
-        var entryCells = FallPaths.FindEntryCells(board).ToHashSet();
+        var entryCells = FallPaths.FindPieceEntryCells(board).ToHashSet();
         foreach (var square in board.levelSquares)
         {
             if (!excludedCells.Contains(square.position)) square.enterSquare = entryCells.Contains(square.position);

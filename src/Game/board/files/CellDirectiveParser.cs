@@ -16,7 +16,7 @@ internal static class CellDirectiveParser
                 AddWall(board, cell, arguments);
                 break;
             case "big":
-                AddBigBlock(board, cell, arguments);
+                AddMultiCellBlock(board, cell, arguments);
                 break;
             case "piece":
                 square.item ??= new ItemForEditor();
@@ -49,7 +49,7 @@ internal static class CellDirectiveParser
     {
         var side = arguments.Length > 0 ? Array.IndexOf(LevelFileFormat.CellSideNames, arguments[0]) : -1;
         if (side < 0) throw new FormatException("a wall needs its side of the cell: left, right, up or down");
-        var length = arguments.Length > 1 ? PropertySerializer.ParseNumber(arguments, 1) : 1;
+        var length = arguments.Length > 1 ? PropertySerializer.ParseNumberArgument(arguments, 1) : 1;
         for (var i = 0; i < length; i++)
         {
             var position = cell + (side < 2 ? (0, i) : (i, 0));
@@ -59,11 +59,11 @@ internal static class CellDirectiveParser
     }
 
     /// <summary>Adds a block that covers several cells, from a line such as "big 2,3 BigBlock 2x2 turned".</summary>
-    private static void AddBigBlock(FieldData board, GridPos cell, string[] arguments)
+    private static void AddMultiCellBlock(FieldData board, GridPos cell, string[] arguments)
     {
         if (arguments.Length < 2 || !Enum.TryParse<SquareTypes>(arguments[0], out var kind) || arguments[1].Split('x') is not [var width, var height])
             throw new FormatException("a big block must be written like this: big 2,3 BigBlock 2x2");
-        var size = new GridPos(PropertySerializer.ParseNumber([width], 0), PropertySerializer.ParseNumber([height], 0));
+        var size = new GridPos(PropertySerializer.ParseNumberArgument([width], 0), PropertySerializer.ParseNumberArgument([height], 0));
         foreach (var (x, y) in Footprint(size))
         {
             var position = cell + (x, y);

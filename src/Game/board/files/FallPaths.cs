@@ -4,7 +4,7 @@ namespace Tarnvik.Board;
 public static class FallPaths
 {
     /// <summary>Returns the cell into which pieces fall from this cell, possibly through a teleport. Null if there is none.</summary>
-    public static GridPos? GetNextCell(FieldData board, GridPos cell)
+    public static GridPos? GetNextCellOnPath(FieldData board, GridPos cell)
     {
         var cellData = board[cell];
         if (cellData.teleportCoordinatesLinked != GridPos.None) return cellData.teleportCoordinatesLinked;
@@ -16,21 +16,21 @@ public static class FallPaths
     }
 
     /// <summary>Returns the cells that receive no pieces from another cell. New pieces enter the board there.</summary>
-    public static IEnumerable<GridPos> FindEntryCells(FieldData board)
+    public static IEnumerable<GridPos> FindPieceEntryCells(FieldData board)
     {
         var cells = GetCellsExceptHoles(board).ToList();
-        var cellsWithFeeder = cells.Select(cell => GetNextCell(board, cell)).ToHashSet();
+        var cellsWithFeeder = cells.Select(cell => GetNextCellOnPath(board, cell)).ToHashSet();
         return cells.Where(cell => !cellsWithFeeder.Contains(cell));
     }
 
     /// <summary>Returns a cell from which pieces would fall in an endless loop. Null if there is none.</summary>
-    public static GridPos? FindEndlessLoop(FieldData board)
+    public static GridPos? FindEndlessFallLoop(FieldData board)
     {
         var checkedCells = new HashSet<GridPos>();
         foreach (var start in GetCellsExceptHoles(board))
         {
             var path = new HashSet<GridPos>();
-            for (GridPos? cell = start; cell is { } position && !checkedCells.Contains(position); cell = GetNextCell(board, position))
+            for (GridPos? cell = start; cell is { } position && !checkedCells.Contains(position); cell = GetNextCellOnPath(board, position))
             {
                 if (!path.Add(position)) return position;
             }

@@ -80,9 +80,9 @@ public static class LevelFileFormat
 
     internal static readonly string[] CellSideNames = ["left", "right", "up", "down"];
 
-    public static LevelData Parse(string text, int levelNumber) => new LevelReader(levelNumber).Read(text);
+    public static LevelData Parse(string text, int levelNumber) => new LevelFileReader(levelNumber).Read(text);
 
-    public static string Write(LevelData level) => LevelWriter.Write(level);
+    public static string Write(LevelData level) => LevelFileWriter.Write(level);
 
     /// <summary>Creates a board from short texts in which "/" separates the rows.</summary>
     /// <param name="pieces">Digits are colours, "#" is a hole and "." is a random piece.</param>

@@ -28,7 +28,7 @@ public static class LevelValidator
     private static string? FindError(FieldData board, int colourCount)
     {
         if (!FallPaths.GetCellsExceptHoles(board).Any()) return "it has no cells";
-        if (FallPaths.FindEndlessLoop(board) is { } loopCell) return $"cell {loopCell.X},{loopCell.Y}: pieces would fall in an endless loop";
+        if (FallPaths.FindEndlessFallLoop(board) is { } loopCell) return $"cell {loopCell.X},{loopCell.Y}: pieces would fall in an endless loop";
         foreach (var square in board.levelSquares)
         {
             if (square.item is { ItemType: ItemsTypes.NONE } piece && piece.Color >= colourCount)

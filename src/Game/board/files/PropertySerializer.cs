@@ -92,14 +92,15 @@ internal sealed class PropertySerializer
     }
 
     /// <summary>Returns all properties that differ from those of <paramref name="defaults"/>, with a space before each.</summary>
-    public string FormatChanges(object record, object defaults) =>
+    public string FormatNonDefaultProperties(object record, object defaults) =>
         string.Concat(textProperties.Where(property => !AreEqual(property.Get(record), property.Get(defaults)))
-            .Select(property => " " + FormatChanges(property, property.Get(record))));
+            .Select(property => " " + FormatNonDefaultProperties(property, property.Get(record))));
 
     private static bool AreEqual(object? a, object? b) =>
         a is Array list && b is Array other ? list.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
 
-    private static string FormatChanges(TextProperty property, object? value) => value is true ? property.Name : $"{property.Name}={FormatValue(value)}";
+    private static string FormatNonDefaultProperties(TextProperty property, object? value) =>
+        value is true ? property.Name : $"{property.Name}={FormatValue(value)}";
 
     private static string FormatValue(object? value) => value switch
     {
@@ -110,14 +111,14 @@ internal sealed class PropertySerializer
             : FormattableString.Invariant($"{direction.X},{direction.Y}"),
         GridPos gridPosition => $"{gridPosition.X},{gridPosition.Y}",
         Color colour => FormattableString.Invariant($"{colour.R},{colour.G},{colour.B},{colour.A}"),
-        string text => Quote(text),
+        string text => QuoteIfNeeded(text),
         Array list => string.Join('/', list.Cast<object>().Select(FormatValue)),
         MechanicSkin skin => FormatValue(skin.name),
         _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
     };
 
     /// <summary>Puts a text in quotation marks if it contains characters with a special meaning in level files.</summary>
-    private static string Quote(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
+    private static string QuoteIfNeeded(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
         // Escape the characters that separate words, comments and list entries in level files.
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
@@ -143,7 +144,7 @@ internal sealed class PropertySerializer
     {
         if (type == typeof(string)) return text.StartsWith('"') ? JsonDocument.Parse(text).RootElement.GetString() : text;
         if (type == typeof(bool)) return text switch { "yes" => true, "no" => false, _ => throw new FormatException() };
-        if (type == typeof(GridPos)) return ParseCell(text);
+        if (type == typeof(GridPos)) return ParseCellPosition(text);
         if (type == typeof(Vector2)) return ParseDirection(text);
         if (type == typeof(Color)) return ParseNumbers(text) is [var r, var g, var b, var a] ? new Color(r, g, b, a) : throw new FormatException();
         if (type == typeof(MechanicSkin))
@@ -171,12 +172,12 @@ internal sealed class PropertySerializer
     private static float[] ParseNumbers(string text) => [.. text.Split(',').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
 
     /// <summary>Reads the position of a cell from a text such as "3,4": column and row, counted from 0.</summary>
-    public static GridPos ParseCell(string text) =>
+    public static GridPos ParseCellPosition(string text) =>
         text.Split(',') is [var x, var y] && int.TryParse(x, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var col)
             && int.TryParse(y, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var row)
             ? new GridPos(col, row) : throw new FormatException($"a cell must be written like 3,4, not \"{text}\"");
 
-    public static int ParseNumber(string[] arguments, int index) =>
+    public static int ParseNumberArgument(string[] arguments, int index) =>
         index < arguments.Length && int.TryParse(arguments[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             ? number : throw new FormatException($"\"{string.Join(' ', arguments)}\" needs a whole number");
 }

@@ -13,8 +13,8 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
     {
         public Sprite Sprite;
         public Vector2 StartPosition, CurveOffset, Size;
-        public TargetGUI GoalWidget;
-        public TargetCounter? Goal;
+        public TargetGUI LevelGoalWidget;
+        public TargetCounter? LevelGoal;
         public double CreationTime, StartTime;
     }
 
@@ -48,7 +48,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         var count = 0;
         foreach (var flyingSprite in effects.flyingSprites)
         {
-            if (flyingSprite.GoalWidget == goalWidget && flyingSprite.Goal == goalWidget.subTargetContainer) count++;
+            if (flyingSprite.LevelGoalWidget == goalWidget && flyingSprite.LevelGoal == goalWidget.subTargetContainer) count++;
         }
         return count;
     }
@@ -62,9 +62,10 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         var random = World.Current.EffectsRandom;
         flyingSprites.Add(new FlyingSprite
         {
-            Sprite = sprite, StartPosition = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, GoalWidget = goalWidget, CreationTime = now,
+            Sprite = sprite, StartPosition = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, LevelGoalWidget = goalWidget,
+            CreationTime = now,
             StartTime = lastFlightStartTime,
-            Goal = goalWidget.subTargetContainer, CurveOffset = new Vector2(random.NextInRange(-1.6f, 1.6f), random.NextInRange(-0.7f, 0)),
+            LevelGoal = goalWidget.subTargetContainer, CurveOffset = new Vector2(random.NextInRange(-1.6f, 1.6f), random.NextInRange(-0.7f, 0)),
         });
     }
 
@@ -75,7 +76,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         for (var i = flyingSprites.Count - 1; i >= 0; i--)
         {
             if (now - flyingSprites[i].StartTime < FlightSeconds) continue;
-            OnSpriteArrived(flyingSprites[i].GoalWidget, now);
+            OnSpriteArrived(flyingSprites[i].LevelGoalWidget, now);
             flyingSprites.RemoveAt(i);
         }
     }
@@ -96,11 +97,11 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         var now = World.Current.Clock.GameTime;
         foreach (var flyingSprite in flyingSprites)
         {
-            if (!flyingSprite.GoalWidget.Exists() || !flyingSprite.GoalWidget.Object.IsActiveInHierarchy) continue;
+            if (!flyingSprite.LevelGoalWidget.Exists() || !flyingSprite.LevelGoalWidget.Object.IsActiveInHierarchy) continue;
             var progress = Math.Clamp((float)((now - flyingSprite.StartTime) / FlightSeconds), 0, 1);
             // Accelerate, but start moving at once. Otherwise, the sprite would hide the new pieces that fall into its cell.
             var easedProgress = progress * (0.35f + 0.65f * progress);
-            var goalPosition = MechanicTargetAnchor.Position(flyingSprite.GoalWidget, flyingSprite.StartPosition);
+            var goalPosition = MechanicTargetAnchor.Position(flyingSprite.LevelGoalWidget, flyingSprite.StartPosition);
             var position = TweenExtensions.GetBezierPoint(
                 flyingSprite.StartPosition, flyingSprite.StartPosition + flyingSprite.CurveOffset, goalPosition, easedProgress);
             var halfSize = flyingSprite.Size * (float.Lerp(1, EndSpriteScale, MathF.Min(1, (float)(now - flyingSprite.CreationTime) / ShrinkSeconds)) / 2);

@@ -26,14 +26,17 @@ public sealed class LayerRemovalAnimation : AnimateItems
         {
             if (TryBreakIntoFragments(layer.Object))
             {
-                RunCoroutine(RunUntilBoardChanges(FinishDecorativeTicket()));
+                RunCoroutine(RunWhileBoardIsPlayed(FinishDecorativeTicket()));
                 return;
             }
-            Object.Add(new SpriteRenderer { Sprite = layer.Object.GetInChildren<SpriteRenderer>()?.Sprite, Layer = Layers.InFrontOfPanels, OrderInLayer = 10 });
+            Object.Add(new SpriteRenderer
+            {
+                Sprite = layer.Object.FindComponentInSelfOrDescendants<SpriteRenderer>()?.Sprite, Layer = Layers.InFrontOfPanels, OrderInLayer = 10
+            });
             Object.WorldPosition = layer.Object.WorldPosition;
             Object.Scale = layer.Object.WorldScale;
             var isLarge = new Vector2(layer.sizeInSquares.X, layer.sizeInSquares.Y).Length() >= 2;
-            RunCoroutine(RunUntilBoardChanges(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
+            RunCoroutine(RunWhileBoardIsPlayed(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
         }
         catch
         {
@@ -51,9 +54,9 @@ public sealed class LayerRemovalAnimation : AnimateItems
     private static bool TryBreakIntoFragments(SceneObject layer)
     {
         if (!DestructionJuice.Enabled || DestructionJuice.Settings is not { legacyObstacleFracture: true, materialFragments: true }) return false;
-        var board = layer.GetInParents<FieldBoard>() ?? LevelManager.THIS.field;
+        var board = layer.FindComponentInSelfOrAncestors<FieldBoard>() ?? LevelManager.THIS.field;
         return SafeCall.TryOrWarn("Juice fracture fallback: ", () =>
-            DestructionJuiceVisuals.Ensure(board)?.Fracture(layer.GetInChildren<SpriteRenderer>()) ?? false);
+            DestructionJuiceVisuals.Ensure(board)?.Fracture(layer.FindComponentInSelfOrDescendants<SpriteRenderer>()) ?? false);
     }
 
     private static IEnumerator FinishDecorativeTicket()
@@ -82,12 +85,12 @@ public sealed class LayerRemovalAnimation : AnimateItems
     }
 
     /// <summary>Runs the animation as long as its board is being played. Always removes the animation afterwards, so that the turn can end.</summary>
-    private IEnumerator RunUntilBoardChanges(IEnumerator steps)
+    private IEnumerator RunWhileBoardIsPlayed(IEnumerator animationSteps)
     {
         var boardHandle = LevelManager.THIS.BoardHandle;
         try
         {
-            while (boardHandle.IsCurrent && steps.MoveNext()) yield return steps.Current;
+            while (boardHandle.IsBoardStillPlayed && animationSteps.MoveNext()) yield return animationSteps.Current;
         }
         finally
         {

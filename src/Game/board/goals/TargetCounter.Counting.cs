@@ -192,7 +192,7 @@ public sealed partial class TargetCounter
             MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
             {
                 FruitsInFlight--;
-                if (boardHandle.IsCurrent) changeCount(-1);
+                if (boardHandle.IsBoardStillPlayed) changeCount(-1);
             }, onCancelled: () => FruitsInFlight--);
         }
         catch

@@ -28,17 +28,17 @@ public sealed class ChocoSpawner : Square
         base.OnDisabled();
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
         manager.ChocoSpawnerRegistry.UnSubscribeChocoSpread(SpawnerKey);
-        if (field != null) field.GrowingBlocks.LastDestructionMoveID = manager.moveID;
+        if (field != null) field.GrowingBlocks.LastBlockDestructionMoveID = manager.moveID;
     }
 
     private void GrowBlockAtTurnEnd()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
-        if (!manager.ChocoSpawnerRegistry.IsChosenThisMove(this) || lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByObject(this)) return;
+        if (!manager.ChocoSpawnerRegistry.IsChosenToSpawnThisMove(this) || lastMoveID == manager.moveID || BlockGrowth.IsLayerCoveredByObject(this)) return;
         lastMoveID = manager.moveID;
-        if (field.GrowingBlocks.LastDestructionMoveID == manager.moveID) return;
+        if (field.GrowingBlocks.LastBlockDestructionMoveID == manager.moveID) return;
 
-        if (GrowingBlocks.GrowIntoNeighbourCell(FindCellToGrowFrom()) is not { } block) return;
+        if (BlockGrowth.GrowIntoNeighbourCell(FindCellToGrowFrom()) is not { } block) return;
         block.SourceSpawner = this;
         SpawnedBlocks.Add(block);
         NeghborSquare = block.mainSquare;
@@ -53,5 +53,5 @@ public sealed class ChocoSpawner : Square
     }
 
     private static bool HasSpaceToGrow(ThrivingBlock block) =>
-        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => GrowingBlocks.CanGrowOverPiece(cell.Item));
+        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => BlockGrowth.CanGrowOverPiece(cell.Item));
 }

@@ -16,19 +16,19 @@ public sealed class ThrivingBlock : Square
         base.OnDisabled();
         SourceSpawner?.SpawnedBlocks.Remove(this);
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
-        field.GrowingBlocks.LastDestructionMoveID = manager.moveID;
+        field.GrowingBlocks.LastBlockDestructionMoveID = manager.moveID;
     }
 
     private void GrowBlockAtTurnEnd()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field
             || manager.ChocoSpawnerRegistry.thrivingBlockMachine) return;
-        if (lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByObject(this)) return;
+        if (lastMoveID == manager.moveID || BlockGrowth.IsLayerCoveredByObject(this)) return;
         lastMoveID = manager.moveID;
         var growingBlocks = field.GrowingBlocks;
-        if (growingBlocks.LastDestructionMoveID == manager.moveID) return;
-        if (growingBlocks.LastGrowthMoveID == manager.moveID) return;
-        if (GrowingBlocks.GrowIntoNeighbourCell(mainSquare ?? this) != null) growingBlocks.LastGrowthMoveID = manager.moveID;
+        if (growingBlocks.LastBlockDestructionMoveID == manager.moveID) return;
+        if (growingBlocks.LastBlockGrowthMoveID == manager.moveID) return;
+        if (BlockGrowth.GrowIntoNeighbourCell(mainSquare ?? this) != null) growingBlocks.LastBlockGrowthMoveID = manager.moveID;
         manager.RestartHintSearch();
     }
 }

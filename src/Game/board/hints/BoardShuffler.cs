@@ -16,20 +16,20 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// <summary>Identifies the latest shuffle, so that older shuffles notice that they must stop.</summary>
     private uint latestShuffleId;
 
-    private int shuffleCount;
+    private int consecutiveShuffleCount;
 
     /// <summary>True if shuffling hasn't led to a possible move. The level then waits for a booster or ends.</summary>
-    private bool hasGivenUp;
+    private bool hasGivenUpShuffling;
 
     public bool IsShuffling { get; private set; }
 
-    public bool CanShuffle => !hasGivenUp && !IsShuffling && manager.GameStatus == GameState.Playing;
+    public bool CanShuffle => !hasGivenUpShuffling && !IsShuffling && manager.GameStatus == GameState.Playing;
 
     /// <summary>Allows the board to be shuffled again. Called each time pieces begin to fall, and at the start of a level.</summary>
     public void ResetNoMatchLimiter()
     {
-        shuffleCount = 0;
-        manager.noTip = IsShuffling = hasGivenUp = false;
+        consecutiveShuffleCount = 0;
+        manager.noTip = IsShuffling = hasGivenUpShuffling = false;
     }
 
     /// <summary>Shuffles the board because no move is possible. If shuffling isn't allowed or doesn't help, the level may end.</summary>
@@ -42,13 +42,13 @@ internal sealed class BoardShuffler(LevelManager manager)
             manager.CheckWinLose();
             return;
         }
-        if (shuffleCount == maxNoMatchRetries)
+        if (consecutiveShuffleCount == maxNoMatchRetries)
         {
-            hasGivenUp = manager.noTip = true;
+            hasGivenUpShuffling = manager.noTip = true;
             manager.CheckWinLose();
             return;
         }
-        shuffleCount++;
+        consecutiveShuffleCount++;
         IsShuffling = true;
         manager.RunCoroutine(NoMatchesCor());
     }
@@ -62,7 +62,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         if (manager.NoMoreMatches != null) manager.NoMoreMatches.Active = true;
         manager.GameStatus = GameState.RegenLevel;
         yield return Wait.Seconds(NoMovesBannerSeconds);
-        if (shuffleId != latestShuffleId || !boardHandle.IsCurrent) yield break;
+        if (shuffleId != latestShuffleId || !boardHandle.IsBoardStillPlayed) yield break;
         if (manager.GameStatus == GameState.RegenLevel) StartShuffle(shuffleId, boardHandle);
         else IsShuffling = false;
     }
@@ -83,7 +83,7 @@ internal sealed class BoardShuffler(LevelManager manager)
 
     private IEnumerator RegenMatches(uint shuffleId, BoardHandle boardHandle)
     {
-        bool IsCurrent() => shuffleId == latestShuffleId && boardHandle.IsCurrent;
+        bool IsCurrent() => shuffleId == latestShuffleId && boardHandle.IsBoardStillPlayed;
 
         var board = boardHandle.Board!;
         if (manager.GameStatus == GameState.RegenLevel)

@@ -30,9 +30,9 @@ public sealed class PossibleMoveSearch
     ];
 
     /// <summary>The order in which the cells around a special piece are searched for a piece to combine it with.</summary>
-    private static readonly Vector2[] neighbourSearchOrder = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
+    private static readonly Vector2[] neighbourSearchDirections = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
 
-    private readonly List<Item> piecesOfMove = [];
+    private readonly List<Item> piecesOfFoundMove = [];
     private int[] colors = [];
 
     /// <summary>True while a tutorial waits for the player's first touch. The search then finds only the swap that the tutorial shows.</summary>
@@ -46,7 +46,7 @@ public sealed class PossibleMoveSearch
     /// <param name="shouldSkipColor">Called for each colour in turn. Returns true to skip the colour, for example at random to vary the hints.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
-        var highestColor = ReadColorsAndGetHighest(board);
+        var highestColor = ReadColorsAndGetHighestIndex(board);
         for (var color = 0; color <= highestColor; color++)
         {
             if (shouldSkipColor?.Invoke() == true) continue;
@@ -64,7 +64,7 @@ public sealed class PossibleMoveSearch
 
     public List<PossibleMove> FindAllMoves(FieldBoard board)
     {
-        var highestColor = ReadColorsAndGetHighest(board);
+        var highestColor = ReadColorsAndGetHighestIndex(board);
         var moves = new List<PossibleMove>();
         foreach (var cell in board.squaresArray)
         {
@@ -79,7 +79,7 @@ public sealed class PossibleMoveSearch
     }
 
     /// <summary>Stores the colours of all pieces for the search. Returns the highest colour number, or -1 if no piece can match.</summary>
-    private int ReadColorsAndGetHighest(FieldBoard board)
+    private int ReadColorsAndGetHighestIndex(FieldBoard board)
     {
         isTutorialActive = LevelManager.GetGameStatus == GameState.Tutorial;
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
@@ -114,24 +114,24 @@ public sealed class PossibleMoveSearch
 
     private PossibleMove CreatePossibleMove(FieldBoard board, Square targetCell, Square movedPieceCell, GridPos[] matchingPieceOffsets)
     {
-        piecesOfMove.Clear();
-        piecesOfMove.Add(movedPieceCell.Item!);
-        foreach (var offset in matchingPieceOffsets) piecesOfMove.Add(GetSquareAtOffset(board, targetCell, offset)!.Item!);
+        piecesOfFoundMove.Clear();
+        piecesOfFoundMove.Add(movedPieceCell.Item!);
+        foreach (var offset in matchingPieceOffsets) piecesOfFoundMove.Add(GetSquareAtOffset(board, targetCell, offset)!.Item!);
         return ReuseLastMoveOrCreateNew(GetSwipeDirection(movedPieceCell, targetCell));
     }
 
     private PossibleMove CreatePossibleMove(Square movedPieceCell, Square targetCell)
     {
-        piecesOfMove.Clear();
-        piecesOfMove.Add(movedPieceCell.Item!);
-        piecesOfMove.Add(targetCell.Item!);
+        piecesOfFoundMove.Clear();
+        piecesOfFoundMove.Add(movedPieceCell.Item!);
+        piecesOfFoundMove.Add(targetCell.Item!);
         return ReuseLastMoveOrCreateNew(GetSwipeDirection(movedPieceCell, targetCell));
     }
 
     private PossibleMove ReuseLastMoveOrCreateNew(Vector2 swipe)
     {
-        if (lastFoundMove.Swipe != swipe || !CollectionsMarshal.AsSpan(piecesOfMove).SequenceEqual(lastFoundMove.Pieces))
-            lastFoundMove = new PossibleMove([.. piecesOfMove], swipe);
+        if (lastFoundMove.Swipe != swipe || !CollectionsMarshal.AsSpan(piecesOfFoundMove).SequenceEqual(lastFoundMove.Pieces))
+            lastFoundMove = new PossibleMove([.. piecesOfFoundMove], swipe);
         return lastFoundMove;
     }
 
@@ -169,7 +169,7 @@ public sealed class PossibleMoveSearch
     private PossibleMove? FindSpecialPieceSwap(Square cell)
     {
         if (!HasSwappableSpecialPiece(cell)) return null;
-        foreach (var side in neighbourSearchOrder)
+        foreach (var side in neighbourSearchDirections)
         {
             if (cell.GetNeighbour(side) is { } other && HasSwappableSpecialPiece(other)) return CreatePossibleMove(cell, other);
         }
@@ -192,7 +192,7 @@ public sealed class PossibleMoveSearch
         foreach (var cell in board.squaresArray)
         {
             if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !CanSwapWithColourBomb(cell, isTutorial)) continue;
-            foreach (var side in neighbourSearchOrder)
+            foreach (var side in neighbourSearchDirections)
             {
                 if (cell.GetNeighbour(side) is not { } neighbour || !CanSwapWithColourBomb(neighbour, isTutorial)) continue;
                 if (neighbour.Item!.currentType != ItemsTypes.MULTICOLOR && !neighbour.Item.Combinable) continue;

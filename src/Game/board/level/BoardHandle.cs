@@ -4,8 +4,8 @@ namespace Tarnvik.Board;
 public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Board, LevelData? Level, uint AttemptNumber)
 {
     /// <summary>True if this board is still being played.</summary>
-    public bool IsCurrent => Manager.SameBoard67(Board, Level, AttemptNumber);
+    public bool IsBoardStillPlayed => Manager.SameBoard67(Board, Level, AttemptNumber);
 
     /// <summary>True if the same attempt at the level is still running, even if the player is on another of its boards.</summary>
-    public bool IsAttemptRunning => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
+    public bool IsLevelAttemptRunning => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
 }

@@ -16,7 +16,7 @@ internal static class BoardWinCelebration
         var boardHandle = manager.BoardHandle;
         var board = boardHandle.Board!;
         var level = boardHandle.Level!;
-        bool ShouldContinue() => !manager.skipWin && boardHandle.IsCurrent;
+        bool ShouldContinue() => !manager.skipWin && boardHandle.IsBoardStillPlayed;
         var trails = new List<TrailEffect>();
         var banner = manager.preCompleteBanner;
         var bannerShown = false;
@@ -64,7 +64,7 @@ internal static class BoardWinCelebration
         }
         finally
         {
-            var isSameBoard = boardHandle.IsCurrent;
+            var isSameBoard = boardHandle.IsBoardStillPlayed;
             if (bannerShown && isSameBoard && banner.Exists()) banner.Active = false;
             foreach (var trail in trails)
             {
@@ -74,11 +74,11 @@ internal static class BoardWinCelebration
     }
 
     /// <summary>Makes the remaining special pieces explode. Repeats this for three seconds, because explosions can free trapped special pieces.</summary>
-    public static IEnumerator ExplodeRemainingPieces(LevelManager manager)
+    public static IEnumerator ExplodeRemainingSpecialPieces(LevelManager manager)
     {
         var boardHandle = manager.BoardHandle;
         // The state is already GameState.Win, so matches during the explosions create no new special pieces.
-        for (var endTime = World.Current.Clock.GameTime + ExplosionSeconds; boardHandle.IsCurrent && World.Current.Clock.GameTime < endTime;)
+        for (var endTime = World.Current.Clock.GameTime + ExplosionSeconds; boardHandle.IsBoardStillPlayed && World.Current.Clock.GameTime < endTime;)
         {
             foreach (var specialPiece in boardHandle.Board!.GetAllExtaItems()) ActivateSpecialPiece(boardHandle.Board, specialPiece);
             yield return Wait.Seconds(0.1f);

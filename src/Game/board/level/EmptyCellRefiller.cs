@@ -23,7 +23,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     private double nextScanTime = double.PositiveInfinity;
 
     /// <summary>The number of cells that stayed empty because of an error in the game, and were then filled.</summary>
-    public int StuckCellCount { get; private set; }
+    public int RefilledStuckCellCount { get; private set; }
 
     private static double Now => World.Current.Clock.GameTime;
 
@@ -56,7 +56,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     public void Update()
     {
         if (Now < nextScanTime) return;
-        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + SettledBoardChecker.SecondsBetweenSnapshots;
+        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + SettledBoardRepairer.SecondsBetweenSnapshots;
         else RefillEmptyCells();
     }
 
@@ -64,9 +64,9 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     {
         cellStates[cellIndex] = new EmptyCellState
         {
-            IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardChecker.SecondsUntilSettled
+            IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardRepairer.SecondsUntilSettled
         };
-        nextScanTime = Math.Min(nextScanTime, Now + SettledBoardChecker.SecondsUntilSettled);
+        nextScanTime = Math.Min(nextScanTime, Now + SettledBoardRepairer.SecondsUntilSettled);
     }
 
     private bool CanBeFilled(Square? cell) =>
@@ -103,8 +103,8 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
         emptyCell.RefillAttemptCount++;
         emptyCell.NextRefillAttemptTime = emptyCell.RefillAttemptCount == MaxRefillAttempts
             ? double.PositiveInfinity
-            : Math.Max(Now + SettledBoardChecker.SecondsBetweenSnapshots,
-                emptyCell.EmptySince + Math.Max(SettledBoardChecker.SecondsUntilSettled, emptyCell.RefillAttemptCount));
+            : Math.Max(Now + SettledBoardRepairer.SecondsBetweenSnapshots,
+                emptyCell.EmptySince + Math.Max(SettledBoardRepairer.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
     /// <summary>Makes the next piece above an empty cell fall. If there is none, creates a new piece.</summary>
@@ -116,12 +116,12 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
             if (cell is not { IsActive: true, Mechanic: null } || cell.field != board || cell.IsNone() || !cell.CanGoInto()) return;
             if (cell.Item is { } piece)
             {
-                RestartFall(cell, piece);
+                RestartPieceFall(cell, piece);
                 return;
             }
             if (cell.isEnterPoint)
             {
-                UpdateStuckCellCount(cell.EnsureRefill68() && !manager.findMatchesStarted);
+                CountRefillIfStuck(cell.EnsureRefill68() && !manager.findMatchesStarted);
                 return;
             }
             if (!cell.CanGoOut()) return;
@@ -129,16 +129,16 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
         }
     }
 
-    private void RestartFall(Square cell, Item piece)
+    private void RestartPieceFall(Square cell, Item piece)
     {
         if (!cell.CanGoOut() || !piece.IsSettledIn(cell, board)) return;
         var wasBoardAtRest = !manager.findMatchesStarted;
         piece.TriggerSquareBelowCheck();
-        UpdateStuckCellCount(wasBoardAtRest && (piece.falling || piece.needFall));
+        CountRefillIfStuck(wasBoardAtRest && (piece.falling || piece.needFall));
     }
 
-    private void UpdateStuckCellCount(bool wasStuck)
+    private void CountRefillIfStuck(bool wasStuck)
     {
-        if (wasStuck) StuckCellCount++;
+        if (wasStuck) RefilledStuckCellCount++;
     }
 }

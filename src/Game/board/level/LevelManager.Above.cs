@@ -68,13 +68,13 @@ public delegate (int Moves, string Revision) InitialMovesResolver(int level, int
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
 /// <summary>The stars of a win at the moment of saving. A win is saved before the celebration, and again after it.</summary>
-/// <param name="StarsSavedBefore">The number of stars that are already saved. 0 at the first save.</param>
-public readonly record struct SavedWinStars(int StarsSavedBefore, int Stars)
+/// <param name="PreviouslySavedStarCount">The number of stars that are already saved. 0 at the first save.</param>
+public readonly record struct SavedWinStars(int PreviouslySavedStarCount, int Stars)
 {
-    public int NewStars => Stars - StarsSavedBefore;
+    public int NewStarCount => Stars - PreviouslySavedStarCount;
 
     /// <summary>True for the first save of a win. Later saves only add stars from the celebration.</summary>
-    public bool IsFirstSaveOfWin => StarsSavedBefore == 0;
+    public bool IsFirstSaveOfWin => PreviouslySavedStarCount == 0;
 }
 
 /// <summary>Connects the level to other parts of the game, such as windows and statistics. The level can be played without them.</summary>

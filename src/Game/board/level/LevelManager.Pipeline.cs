@@ -49,14 +49,14 @@ public sealed partial class LevelManager
             foreach (var wait in operation)
             {
                 yield return wait;
-                if (!boardHandle.IsCurrent) yield break;
+                if (!boardHandle.IsBoardStillPlayed) yield break;
             }
         }
         finally
         {
-            if (boardHandle.IsAttemptRunning) activeSwaps67--;
+            if (boardHandle.IsLevelAttemptRunning) activeSwaps67--;
         }
-        if (!boardHandle.IsCurrent) yield break;
+        if (!boardHandle.IsBoardStillPlayed) yield break;
         CollectBottomTargets69();
         CheckWinLose();
     }
@@ -88,7 +88,7 @@ public sealed partial class LevelManager
             foreach (var wait in core67)
             {
                 yield return wait;
-                if (!boardHandle.IsCurrent) break;
+                if (!boardHandle.IsBoardStillPlayed) break;
             }
         }
         finally
@@ -97,7 +97,7 @@ public sealed partial class LevelManager
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
-                if (boardHandle.IsCurrent) RequestSettledAudit68();
+                if (boardHandle.IsBoardStillPlayed) RequestSettledAudit68();
             }
         }
     }

@@ -96,10 +96,10 @@ public sealed partial class LevelManager
         waitForIngredients = true;
         var boardHandle = BoardHandle;
         do yield return Wait.Seconds(ingredientCheckDelay);
-        while (boardHandle.IsCurrent && boardHandle.Board!.HasPieceWhere(IsFallingIngredient));
-        if (!boardHandle.IsAttemptRunning) yield break;
+        while (boardHandle.IsBoardStillPlayed && boardHandle.Board!.HasPieceWhere(IsFallingIngredient));
+        if (!boardHandle.IsLevelAttemptRunning) yield break;
         waitForIngredients = false;
-        if (boardHandle.IsCurrent) CheckWinLose();
+        if (boardHandle.IsBoardStillPlayed) CheckWinLose();
     }
 
     /// <summary>After the last move, waits until the board is at rest, because falling pieces may still complete the goal.</summary>
@@ -110,7 +110,7 @@ public sealed partial class LevelManager
         try
         {
             yield return Wait.Seconds(1);
-            while (boardHandle.IsCurrent)
+            while (boardHandle.IsBoardStillPlayed)
             {
                 if (GameStatus == GameState.Pause)
                 {
@@ -134,7 +134,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            if (boardHandle.IsAttemptRunning) finalLoseCheckRunning = false;
+            if (boardHandle.IsLevelAttemptRunning) finalLoseCheckRunning = false;
         }
     }
 

@@ -114,7 +114,7 @@ public sealed partial class LevelManager
         IsCameraMoving = true;
         var boardHandle = BoardHandle;
         yield return Wait.EndOfFrame;
-        if (!boardHandle.IsCurrent) yield break;
+        if (!boardHandle.IsBoardStillPlayed) yield break;
 
         var camera = BoardCamera;
         var from = (Size: camera?.HalfHeight ?? 0, Position: Object.WorldPosition);
@@ -124,14 +124,15 @@ public sealed partial class LevelManager
         for (var start = clock.GameTime; clock.GameTime - start < durationSeconds;)
         {
             var progress = (float)(clock.GameTime - start) / durationSeconds;
-            SetCamera(camera, float.Lerp(from.Size, to.Size, Easings.Smooth(progress)), Vector2.Lerp(from.Position, to.Position, Easings.Smooth(progress)));
+            SetCamera(camera, float.Lerp(from.Size, to.Size, Easings.SmoothStartAndEnd(progress)),
+                Vector2.Lerp(from.Position, to.Position, Easings.SmoothStartAndEnd(progress)));
             yield return null;
             // Stop if the player has returned to the map, which uses the same camera.
-            if (!boardHandle.IsCurrent) yield break;
+            if (!boardHandle.IsBoardStillPlayed) yield break;
         }
         SetCamera(camera, to.Size, to.Position);
         yield return Wait.Seconds(0.5f);
-        if (!boardHandle.IsCurrent) yield break;
+        if (!boardHandle.IsBoardStillPlayed) yield break;
         IsCameraMoving = false;
         GameStart();
     }
@@ -152,7 +153,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>Loads the scene again and restarts the level in it.</summary>
-    public void RestartLevel() => SceneTransition.RunWhenScreenCovered(() =>
+    public void RestartLevel() => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         LeaveLevel();
         // Record the restart now. The new scene starts on the map, which would otherwise be recorded as a return to the map.

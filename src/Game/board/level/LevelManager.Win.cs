@@ -39,7 +39,7 @@ public sealed partial class LevelManager
 
         var celebratedMoves = Math.Clamp(MovesOrSecondsLeft, 0, BoardWinCelebration.MaxLightTrails);
         if (!skipWin) yield return BoardWinCelebration.PreWinLoop(this, celebratedMoves);
-        if (boardHandle.Level is not { } data || !boardHandle.IsCurrent) yield break;
+        if (boardHandle.Level is not { } data || !boardHandle.IsBoardStillPlayed) yield break;
 
         if (skipWin)
         {
@@ -49,7 +49,7 @@ public sealed partial class LevelManager
         }
         SaveWinProgress();
         GameStatus = GameState.Win;
-        yield return BoardWinCelebration.ExplodeRemainingPieces(this);
+        yield return BoardWinCelebration.ExplodeRemainingSpecialPieces(this);
     }
 
     /// <summary>Skips the rest of the celebration after about two seconds, so that the player doesn't have to wait for its end.</summary>
@@ -57,7 +57,7 @@ public sealed partial class LevelManager
     {
         var boardHandle = BoardHandle;
         yield return Wait.Seconds(1.8f + 0.2f * World.Current.EffectsRandom.NextInRange(1, 4));
-        if (GameStatus == GameState.PreWinAnimations && boardHandle.IsCurrent) skipWin = true;
+        if (GameStatus == GameState.PreWinAnimations && boardHandle.IsBoardStillPlayed) skipWin = true;
     }
 
     private IEnumerator show_animWinLevel()

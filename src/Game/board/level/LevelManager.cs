@@ -105,7 +105,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     private readonly FallDirectionHints fallDirectionHints;
     private readonly BoardPointerInput boardInput;
     private readonly BoardInputLock inputLock;
-    private readonly SettledBoardChecker settledBoardChecker;
+    private readonly SettledBoardRepairer settledBoardChecker;
 
     public LevelManager()
     {
@@ -113,12 +113,12 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         fallDirectionHints = new FallDirectionHints(this);
         boardInput = new BoardPointerInput(this);
         inputLock = new BoardInputLock(this);
-        settledBoardChecker = new SettledBoardChecker(this);
-        ChocoSpawnerRegistry = new ChocoSpawnerRegistry(this);
+        settledBoardChecker = new SettledBoardRepairer(this);
+        ChocoSpawnerRegistry = new ChocoSpawnerSelector(this);
         resolveMovesCoroutine = new ReusableCoroutine(this, () => FallingDown(FallingDownCore67()));
     }
 
-    public ChocoSpawnerRegistry ChocoSpawnerRegistry { get; }
+    public ChocoSpawnerSelector ChocoSpawnerRegistry { get; }
 
     public bool CanRunNoMatches => boardShuffler.CanShuffle;
     public bool noMatchRunning => boardShuffler.IsShuffling;
@@ -136,7 +136,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => inputLock.IsLocked = value;
     }
 
-    public int StuckCellCount => settledBoardChecker.StuckCellCount;
+    public int StuckCellCount => settledBoardChecker.RefilledStuckCellCount;
 
     public void NotifyCellChanged68(Square cell) => settledBoardChecker.OnCellChanged(cell);
     public void RequestSettledAudit68() => settledBoardChecker.ScheduleBoardCheck();
@@ -157,7 +157,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         DebugSettings = SettingsFile<DebugSettings>.Read("DebugSettings");
         AdditionalSettings = SettingsFile<AdditionalSettings>.Read("AdditionalSettings");
         winRewardAmount = SettingsFile<WinReward>.Read("WinReward").winRewardAmount;
-        Object.GetOrAdd<InputHandler>();
+        Object.GetOrAddComponent<InputHandler>();
         GameStatus = GameState.Map;
     }
 
@@ -171,9 +171,9 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) DebugHotkeys.HandlePressedKeys(this);
 
-        var newTimeScale = PlayState.IsTimePaused ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
+        var newTimeScale = PlayState.IsGamePaused ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
         if (newTimeScale == currentTimeScale) return;
         currentTimeScale = newTimeScale;
-        World.Current.Clock.SetTimeFactor("level", newTimeScale);
+        World.Current.Clock.SetTimeScaleFactor("level", newTimeScale);
     }
 }

@@ -40,10 +40,10 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     /// <summary>True if the seconds of a timed level are being counted down.</summary>
-    public bool IsClockRunning => CanMovePieces && State == GameState.Playing;
+    public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;
 
     /// <summary>True if the game is paused, so that no piece falls and the level can't end behind an open window.</summary>
-    public bool IsTimePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
+    public bool IsGamePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
 
     public bool CanSkipCelebration => HasNoOpenWindow && State == GameState.PreWinAnimations;
 

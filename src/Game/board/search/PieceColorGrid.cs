@@ -32,7 +32,7 @@ public sealed class PieceColorGrid(int cols, int rows)
     public void Swap(GridPos a, GridPos b) => (this[a], this[b]) = (this[b], this[a]);
 
     /// <summary>Returns this cell and all connected cells with the same colour. Empty if the cell has no piece that can match.</summary>
-    public List<GridPos> FindConnectedCells(GridPos startCell)
+    public List<GridPos> FindConnectedSameColorCells(GridPos startCell)
     {
         var group = new List<GridPos>();
         var color = this[startCell];
@@ -60,7 +60,7 @@ public sealed class PieceColorGrid(int cols, int rows)
             for (var x = 0; x < cols; x++)
             {
                 if (searchedCells[y * cols + x]) continue;
-                var group = FindConnectedCells((x, y));
+                var group = FindConnectedSameColorCells((x, y));
                 foreach (var cell in group) searchedCells[cell.Y * cols + cell.X] = true;
                 matchFinder.FindMatches(group, matches, specialType);
             }
@@ -73,8 +73,8 @@ public sealed class PieceColorGrid(int cols, int rows)
     {
         var matches = new MatchList();
         Swap(a, b);
-        matchFinder.FindMatches(FindConnectedCells(a), matches, specialType);
-        matchFinder.FindMatches(FindConnectedCells(b), matches, specialType);
+        matchFinder.FindMatches(FindConnectedSameColorCells(a), matches, specialType);
+        matchFinder.FindMatches(FindConnectedSameColorCells(b), matches, specialType);
         Swap(a, b);
         return matches;
     }

@@ -7,13 +7,13 @@ namespace Tarnvik.Board;
 public static class SettledMatchDestroyer
 {
     /// <summary>The pieces that the current call of <see cref="TryDestroySettledMatches"/> has already handled, so that none is destroyed twice.</summary>
-    private static readonly PerWorldValue<HashSet<Item>> matchedPieces = new(static () => []);
+    private static readonly PerWorldValue<HashSet<Item>> alreadyHandledPieces = new(static () => []);
 
     /// <summary>Destroys all matches of pieces that have stopped moving. Returns true if the board has changed.</summary>
     public static bool TryDestroySettledMatches(this LevelManager manager)
     {
         if (manager is not { field: { } board, levelData: not null }) return false;
-        var handledPieces = SettledMatchDestroyer.matchedPieces.Value;
+        var handledPieces = SettledMatchDestroyer.alreadyHandledPieces.Value;
         handledPieces.Clear();
         using var matches = PooledMatches.RentFromPool();
         var hasChanged = false;

@@ -6,7 +6,7 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
     /// <summary>The moves start on this many different notes in turn, because always hearing the same first note is annoying.</summary>
-    private const int StartNoteChoices = 3;
+    private const int StartNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;
     private int noteIndex, lastMoveID;
@@ -16,7 +16,7 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
     {
         var (now, moveID) = (World.Current.Clock.GameTime, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0);
         if (now - lastSoundTime < MinSecondsBetweenSounds) return null;
-        if (moveID != lastMoveID || now - lastSoundTime > ResetSeconds) (noteIndex, waveStartTime) = (moveID % StartNoteChoices, now);
+        if (moveID != lastMoveID || now - lastSoundTime > ResetSeconds) (noteIndex, waveStartTime) = (moveID % StartNoteCount, now);
         else if (now - waveStartTime >= WaveSeconds) (noteIndex, waveStartTime) = (noteIndex + 1, now);
         (lastSoundTime, lastMoveID) = (now, moveID);
         return PentatonicScale.GetRisingPitch(noteIndex, highestNoteIndex);

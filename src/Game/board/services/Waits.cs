@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>Remembers which pieces are on the board at one moment. <see cref="ForEachPiece"/> skips those that have been destroyed since.</summary>
-public sealed class BoardPieceSnapshot
+public sealed class BoardPiecesSnapshot
 {
     // Stores handles instead of pieces, because the object of a destroyed piece may be reused for a new one.
     private readonly List<PieceHandle> pieces = new(FieldBoard.TypicalCellCount);
@@ -50,7 +50,7 @@ public sealed class WaitWhileDestroyPipeline : IWait
 /// <summary>Waits until the board's current pieces have stopped falling. Each call of <see cref="Begin"/> starts a new wait.</summary>
 public sealed class WaitWhileFall : IWait
 {
-    private readonly BoardPieceSnapshot pieces = new();
+    private readonly BoardPiecesSnapshot pieces = new();
 
     /// <param name="letFall">If true, pieces that can fall start falling immediately instead of at their next periodic check.</param>
     public WaitWhileFall Begin(bool letFall = false)
@@ -66,7 +66,7 @@ public sealed class WaitWhileFall : IWait
 /// <summary>Waits while any of the board's current pieces is being destroyed. Each call of <see cref="Begin"/> starts a new wait.</summary>
 public sealed class WaitWhileDestroying : IWait
 {
-    private readonly BoardPieceSnapshot pieces = new();
+    private readonly BoardPiecesSnapshot pieces = new();
     private BoardHandle boardHandle;
 
     public WaitWhileDestroying Begin()
@@ -76,7 +76,7 @@ public sealed class WaitWhileDestroying : IWait
         return this;
     }
 
-    public bool IsDone => !boardHandle.IsAttemptRunning || !pieces.HasPieceWhere(static item => item.destroying);
+    public bool IsDone => !boardHandle.IsLevelAttemptRunning || !pieces.HasPieceWhere(static item => item.destroying);
 }
 
 /// <summary>Waits until no collected piece is flying to the icon of a goal. Each call of <see cref="Begin"/> starts a new wait.</summary>
@@ -94,7 +94,7 @@ public sealed class WaitWhileCollect : IWait
     {
         get
         {
-            if (!boardHandle.IsAttemptRunning) return true;
+            if (!boardHandle.IsLevelAttemptRunning) return true;
             foreach (var flight in boardHandle.Manager.animateItems)
             {
                 if (flight.Exists() && flight.target && flight.Object.IsActiveInHierarchy) return false;

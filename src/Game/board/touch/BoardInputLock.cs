@@ -6,12 +6,12 @@ namespace Tarnvik.Board;
 internal sealed class BoardInputLock
 {
     private const double MaxLockSeconds = 10;
-    private const float UnlockSecondsWithoutNewMove = 3;
+    private const float SecondsUntilAutoUnlock = 3;
 
     private readonly LevelManager manager;
     private readonly ReusableCoroutine autoUnlockCoroutine;
     private bool isLocked;
-    private double lastLockOrUnlockTime;
+    private double lastLockChangeTime;
     private int moveIDWhenLocked;
 
     public BoardInputLock(LevelManager manager)
@@ -24,7 +24,7 @@ internal sealed class BoardInputLock
     {
         get
         {
-            if (isLocked && lastLockOrUnlockTime > 0 && manager.GameStatus == GameState.Playing && Now - lastLockOrUnlockTime >= MaxLockSeconds)
+            if (isLocked && lastLockChangeTime > 0 && manager.GameStatus == GameState.Playing && Now - lastLockChangeTime >= MaxLockSeconds)
                 IsLocked = false;
             return isLocked;
         }
@@ -32,7 +32,7 @@ internal sealed class BoardInputLock
         {
             if (!value) ClearActiveSwap();
             isLocked = value;
-            lastLockOrUnlockTime = Now;
+            lastLockChangeTime = Now;
             autoUnlockCoroutine.StopAllRuns();
             moveIDWhenLocked = manager.moveID;
             if (value) autoUnlockCoroutine.StartRun();
@@ -43,7 +43,7 @@ internal sealed class BoardInputLock
 
     private IEnumerable ResetBlock()
     {
-        yield return Wait.Seconds(UnlockSecondsWithoutNewMove);
+        yield return Wait.Seconds(SecondsUntilAutoUnlock);
         if (manager.moveID != moveIDWhenLocked || !isLocked) yield break;
         isLocked = false;
         ClearActiveSwap();

@@ -100,7 +100,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
     {
         if (manager is { GameStatus: GameState.Playing or GameState.Tutorial, DebugSettings.enableHotkeys: true })
         {
-            manager.Object.GetOrAdd<ItemChangerTest>().item = manager.GetItemAt(worldPosition);
+            manager.Object.GetOrAddComponent<ItemChangerTest>().item = manager.GetItemAt(worldPosition);
         }
     }
 

@@ -11,12 +11,12 @@ public sealed class BalanceCounter : Image
         Add(Icon);
         Add(Number);
         if (getMore == null) return;
-        PlusButton = new Button("btn_more", Skin.RoundGreenButton)
+        GetMoreButton = new Button("btn_more", Skin.RoundGreenButton)
         {
             Anchor = Anchor.Left, Offset = (0, -2), Size = (48, 50), OnClicked = { getMore },
             Children = [new Image("plus", "plus") { Size = (34, 34), Offset = (0, -1) }],
         };
-        Add(PlusButton);
+        Add(GetMoreButton);
         MakeTappable(getMore);
     }
 
@@ -49,7 +49,7 @@ public sealed class BalanceCounter : Image
 
     public Label Number { get; }
 
-    public Button? PlusButton { get; }
+    public Button? GetMoreButton { get; }
 
     public string NumberText
     {
@@ -77,9 +77,9 @@ public sealed class BalanceCounter : Image
     /// <summary>Makes this counter show the number of hearts and the time until the next one.</summary>
     public BalanceCounter ShowHeartCount()
     {
-        var count = new Label("txt_heart", "", TextStyles.Counter with { OutlineColor = Palette.OutlineOnRed }) { Offset = (0, -2) };
+        var count = new Label("txt_heart", "", TextStyles.CounterNumber with { OutlineColor = Palette.OutlineOnRed }) { Offset = (0, -2) };
         Icon.Add(count);
-        Add(new timer_heart(Icon, count, Number, PlusButton));
+        Add(new timer_heart(Icon, count, Number, GetMoreButton));
         return this;
     }
 

@@ -3,14 +3,14 @@ namespace Tarnvik.Common;
 /// <summary>Shows the player's balance in one currency, without the coins that are still flying to the counter.</summary>
 public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Component
 {
-    private long pendingAmount;
+    private long hiddenAmount;
 
     public Label Label => label;
 
     /// <summary>Hides an amount whose coins are still flying to the counter. When they arrive, call this again with the negative amount.</summary>
-    public void AddPendingAmount(long amount)
+    public void AddHiddenAmount(long amount)
     {
-        pendingAmount += amount;
+        hiddenAmount += amount;
         Show();
     }
 
@@ -20,7 +20,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
     private IEnumerator Count(long amount, float delaySeconds, int steps, float stepSeconds)
     {
         var amountLeft = amount;
-        AddPendingAmount(amountLeft);
+        AddHiddenAmount(amountLeft);
         try
         {
             // Use real time, because the shop can also be open while a level is paused.
@@ -28,7 +28,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
             for (var i = 1; i <= steps; i++)
             {
                 var newAmountLeft = i == steps ? 0 : amount - (long)((float)amount / steps * i);
-                AddPendingAmount(newAmountLeft - amountLeft);
+                AddHiddenAmount(newAmountLeft - amountLeft);
                 amountLeft = newAmountLeft;
                 yield return Wait.RealSeconds(stepSeconds);
             }
@@ -36,7 +36,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
         finally
         {
             // This code also runs if the animation is interrupted, so that the displayed number still ends up correct.
-            AddPendingAmount(-amountLeft);
+            AddHiddenAmount(-amountLeft);
         }
     }
 
@@ -49,5 +49,5 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
     protected override void OnDisabled() => balance.Changed.Remove(Show);
 
     /// <summary>Updates the number, but never shows less than 0. The player may already have spent coins that are still flying to the counter.</summary>
-    private void Show() => label.Text = NumberFormat.FormatThousands(Math.Max(0, balance.Amount - pendingAmount));
+    private void Show() => label.Text = NumberAndTimeFormat.FormatThousands(Math.Max(0, balance.Amount - hiddenAmount));
 }

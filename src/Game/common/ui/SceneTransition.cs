@@ -6,7 +6,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
     public const float FadeSeconds = 0.18f;
 
     /// <summary>How long the screen stays covered after the change, so that new images can be loaded.</summary>
-    private const float CoveredSeconds = 0.12f;
+    private const float SecondsBeforeReveal = 0.12f;
 
     private static readonly PerWorldValue<SceneTransition?> currentTransition = new();
 
@@ -26,7 +26,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
 
     /// <summary>Covers the screen, changes the scene or view, and uncovers the screen. Does nothing while an earlier change is still waiting.</summary>
     /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest of this time.</param>
-    public static void RunWhenScreenCovered(Action changeScene, float delaySeconds = FadeSeconds)
+    public static void ChangeSceneWhileCovered(Action changeScene, float delaySeconds = FadeSeconds)
     {
         if (currentTransition.Value.NullIfDestroyed() is not { } transition) changeScene();
         else if (transition.isCoveringScreen) return;
@@ -71,6 +71,6 @@ public sealed class SceneTransition(bool startsCovered) : Component
     {
         Canvas.Active = true;
         Canvas.Alpha = 1;
-        Canvas.FadeTo(0, FadeSeconds).WithDelay(CoveredSeconds).OnCompleted(() => Canvas.Active = false);
+        Canvas.FadeTo(0, FadeSeconds).WithDelay(SecondsBeforeReveal).OnCompleted(() => Canvas.Active = false);
     }
 }

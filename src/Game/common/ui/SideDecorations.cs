@@ -30,7 +30,7 @@ public sealed class SideDecorations : Element
 
     /// <summary>The sprite sheets that a scene must keep loaded for these decorations. Empty if the app window is too narrow to show them.</summary>
     public static string[] RequiredSpriteSheets =>
-        Screen.Current.PixelSize is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
+        Screen.Current.SizeInPixels is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
 
     /// <summary>The colour of the sky behind the painted arches. It should match the background image.</summary>
     public Color SkyColor { get; set; } = Color.FromHex("#8FD0FF");

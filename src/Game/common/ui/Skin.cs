@@ -15,12 +15,12 @@ public static class Skin
     public static readonly PanelStyle TitleRibbon = CreateFixedHeightStyle("title_ribbon", TextStyles.Title);
     public static readonly PanelStyle TitlePlaque = CreateFixedHeightStyle("title_plaque", TextStyles.Title);
     public static readonly PanelStyle LevelBanner = new("level_banner") { TextStyle = TextStyles.Title with { FontSize = 50 } };
-    public static readonly PanelStyle CounterBackground = CreateFixedHeightStyle("counter_pill", TextStyles.Counter);
+    public static readonly PanelStyle CounterBackground = CreateFixedHeightStyle("counter_pill", TextStyles.CounterNumber);
     public static readonly PanelStyle GoalBackground = new("goal_tray");
     public static readonly PanelStyle LevelTopPanel = new("top_panel");
     public static readonly PanelStyle BoardFrame = new("board_frame");
-    public static readonly PanelStyle RedBadge = CreateFixedHeightStyle("badge_red", TextStyles.Counter);
-    public static readonly PanelStyle GreenBadge = CreateFixedHeightStyle("badge_green", TextStyles.Counter);
+    public static readonly PanelStyle RedBadge = CreateFixedHeightStyle("badge_red", TextStyles.CounterNumber);
+    public static readonly PanelStyle GreenBadge = CreateFixedHeightStyle("badge_green", TextStyles.CounterNumber);
 
     public static readonly PanelStyle GreenButton = CreateWideButtonStyle("button_green", Palette.OutlineOnGreen);
     public static readonly PanelStyle BlueButton = CreateWideButtonStyle("button_blue", Palette.OutlineOnBlue);

@@ -10,7 +10,7 @@ public static class TextStyles
     };
 
     /// <summary>For window titles on a pink background.</summary>
-    public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Palette.OutlineOnPink };
+    public static readonly TextStyle TitleOnPink = Title with { Color = Color.White, OutlineColor = Palette.OutlineOnPink };
 
     public static readonly TextStyle MainButton = new() { FontSize = 64, OutlineWidth = 5, OutlineColor = Palette.OutlineOnGreen, ShadowDistance = 3 };
 
@@ -30,16 +30,16 @@ public static class TextStyles
     public static readonly TextStyle SecondaryText = BodyText with { FontSize = 25, Color = Color.FromHex("#7A58B4") };
 
     /// <summary>For normal text on a violet background.</summary>
-    public static readonly TextStyle PaleText = BodyText with { FontSize = 25, Color = Color.FromHex("#D9C6F7") };
+    public static readonly TextStyle TextOnViolet = BodyText with { FontSize = 25, Color = Color.FromHex("#D9C6F7") };
 
     /// <summary>For numbers in front of images.</summary>
     public static readonly TextStyle Number = new() { FontSize = 38, OutlineWidth = 4, OutlineColor = Palette.OutlineOnViolet };
 
     /// <summary>Numbers in the counters at the top of the screen.</summary>
-    public static readonly TextStyle Counter = Number with { FontSize = 27, OutlineWidth = 3 };
+    public static readonly TextStyle CounterNumber = Number with { FontSize = 27, OutlineWidth = 3 };
 
     /// <summary>For scores and amounts of coins.</summary>
-    public static readonly TextStyle Amount = new()
+    public static readonly TextStyle LargeAmount = new()
     {
         FontSize = 60, Color = Color.FromHex("#FFFBE0"), GradientBottomColor = Color.FromHex("#FFC21E"), OutlineWidth = 5, OutlineColor = Palette.OutlineOnGold,
     };

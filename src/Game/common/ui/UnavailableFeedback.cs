@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>Feedback for a tap on something that can't be used now, such as a locked feature.</summary>
 public static class UnavailableFeedback
 {
-    public static void ShowUnavailable(this Element element)
+    public static void ShakeAsUnavailable(this Element element)
     {
         Audio.Play("denied");
         element.ShakeSideways(9);
@@ -11,7 +11,7 @@ public static class UnavailableFeedback
     }
 
     /// <param name="requiredLevel">The level that must be won to unlock the feature.</param>
-    public static void ShowLevelLocked(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
+    public static void ShowRequiredLevel(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
 
     public static void ShakeSideways(this SceneObject sceneObject, float distance, Vector2 restPosition = default) =>
         sceneObject.Animate(0.35f,

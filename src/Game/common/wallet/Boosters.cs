@@ -47,20 +47,20 @@ public static class Boosters
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیهٔ دیگر میگیری"),
     ];
 
-    public static IEnumerable<Booster> BoostersBeforeLevel => AllBoosters.Where(static booster => booster.PlacedPieceCount > 0);
-    public static IEnumerable<Booster> BoostersDuringLevel => AllBoosters.Where(static booster => booster.PlacedPieceCount == 0);
+    public static IEnumerable<Booster> BoostersUsableBeforeLevel => AllBoosters.Where(static booster => booster.PlacedPieceCount > 0);
+    public static IEnumerable<Booster> BoostersUsableDuringLevel => AllBoosters.Where(static booster => booster.PlacedPieceCount == 0);
 
     private static readonly PerWorldValue<Signal> boosterCountChanged = new(() => new Signal());
 
     /// <summary>Raised when the count of any booster changes.</summary>
     public static Signal Changed => boosterCountChanged.Value;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Store;
 
     public static Booster GetBooster(BoostType kind) =>
         Array.Find(AllBoosters, booster => booster.Kind == kind) ?? throw new ArgumentException($"{kind} isn't a booster");
 
-    public static int Count(BoostType kind) => Math.Max(0, Store.GetInt(kind.ToString()));
+    public static int Count(BoostType kind) => Math.Max(0, Storage.GetInt(kind.ToString()));
 
     public static void Add(BoostType kind, int count) => Set(kind, (int)Math.Min((long)Count(kind) + count, int.MaxValue));
 
@@ -69,7 +69,7 @@ public static class Boosters
     /// <summary>Buys a pack of boosters. Returns false if the player has too few coins. The price and the boosters are saved together.</summary>
     public static bool TryBuyPack(BoostType kind)
     {
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
             if (!Wallet.Coins.TrySpend(Prices.Current.GetBoosterPackPrice(kind))) return false;
             Add(kind, Prices.Current.BoosterPack);
@@ -79,8 +79,8 @@ public static class Boosters
 
     private static void Set(BoostType kind, int count)
     {
-        Store.Set(kind.ToString(), count);
-        Store.TrySave();
+        Storage.Set(kind.ToString(), count);
+        Storage.TrySave();
         boosterCountChanged.Value.Raise();
     }
 }

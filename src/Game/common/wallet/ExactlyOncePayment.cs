@@ -19,21 +19,21 @@ public static class ExactlyOncePayment
     // 2. Call ApplyBalanceChanges. It saves the new balances and marks the payment as done.
     // 3. If the mark is missing at the next start, apply the planned changes again.
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Store;
 
     /// <summary>Returns the first change whose balance was modified by other code. Null if all balances can safely be set.</summary>
-    public static BalanceChange? FindUnexpectedBalance(params IEnumerable<BalanceChange> balanceChanges) =>
-        balanceChanges.FirstOrDefault(static line => Store.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
+    public static BalanceChange? FindChangeWithUnexpectedBalance(params IEnumerable<BalanceChange> balanceChanges) =>
+        balanceChanges.FirstOrDefault(static line => Storage.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
 
     /// <param name="markPaymentDone">Marks the payment as done in the store. The mark is saved together with the balances.</param>
     public static void ApplyBalanceChanges(Action markPaymentDone, params IEnumerable<BalanceChange> balanceChanges)
     {
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
-            foreach (var balanceChange in balanceChanges) Store.Set(balanceChange.key, balanceChange.after);
+            foreach (var balanceChange in balanceChanges) Storage.Set(balanceChange.key, balanceChange.after);
             markPaymentDone();
             // If the disk is full, the new balances are saved later. Before you confirm the payment to a server, call Store.Save, which throws if saving fails.
-            Store.TrySave();
+            Storage.TrySave();
         }
         Wallet.Coins.Changed.Raise();
         Boosters.Changed.Raise();
@@ -42,9 +42,9 @@ public static class ExactlyOncePayment
     /// <summary>Adds coins for a reward, but only once per key. Returns false if this reward was paid before.</summary>
     public static bool AddCoinsOnce(string receiptKey, int coins)
     {
-        if (Store.GetInt(receiptKey) == 1) return false;
+        if (Storage.GetInt(receiptKey) == 1) return false;
         var balanceChange = BalanceChange.CreateIncrease(Wallet.Coins.Key, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
-        ApplyBalanceChanges(() => Store.Set(receiptKey, 1), balanceChange);
+        ApplyBalanceChanges(() => Storage.Set(receiptKey, 1), balanceChange);
         return true;
     }
 }

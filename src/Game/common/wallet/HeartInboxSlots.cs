@@ -15,7 +15,7 @@ public static class HeartInboxSlots
 
     private static readonly string[] slotKeys = [.. Enumerable.Range(1, Count).Select(static slot => $"heart_id{slot}")];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Store;
 
     public static int FilledSlotCount
     {
@@ -31,8 +31,8 @@ public static class HeartInboxSlots
     {
         for (var slot = 1; slot <= Count; slot++)
         {
-            Store.Set(GetGiverNameKey(slot), EmptySlotValue);
-            Store.Set(GetSlotKey(slot), EmptySlotValue);
+            Storage.Set(GetGiverNameKey(slot), EmptySlotValue);
+            Storage.Set(GetSlotKey(slot), EmptySlotValue);
         }
     }
 
@@ -41,9 +41,9 @@ public static class HeartInboxSlots
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(static candidate => !IsSlotFilled(candidate));
         if (slot == 0) return false;
-        Store.Set(GetGiverNameKey(slot), giver);
-        Store.Set(GetSlotKey(slot), slot.ToString(CultureInfo.InvariantCulture));
-        Store.Set(FilledSlotCountKey, FilledSlotCount);
+        Storage.Set(GetGiverNameKey(slot), giver);
+        Storage.Set(GetSlotKey(slot), slot.ToString(CultureInfo.InvariantCulture));
+        Storage.Set(FilledSlotCountKey, FilledSlotCount);
         return true;
     }
 
@@ -54,7 +54,8 @@ public static class HeartInboxSlots
     /// <summary>Adds a heart from a friend. If all slots are full, the heart waits until a slot becomes free.</summary>
     public static void save_heart_in_myGame(string giver)
     {
-        if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(GiversOfWaitingHeartsKey, Store.GetText(GiversOfWaitingHeartsKey) + giver + GiverNameSeparator);
+        if (!save_heart_in_myGame_sandoogh(giver))
+            Storage.Set(GiversOfWaitingHeartsKey, Storage.GetText(GiversOfWaitingHeartsKey) + giver + GiverNameSeparator);
     }
 
     /// <summary>Moves the first heart from the inbox to the player's hearts, unless these are full.</summary>
@@ -68,21 +69,21 @@ public static class HeartInboxSlots
     public static bool TryTakeHeart(int slot)
     {
         if (Hearts.AreHeartsFull || !IsSlotFilled(slot)) return false;
-        using var _ = Store.BeginBatch();
-        Store.Set(GetSlotKey(slot), EmptySlotValue);
-        if (Store.GetText(GiversOfWaitingHeartsKey).Split(GiverNameSeparator, 2) is [var nextGiver, var otherGivers]
+        using var _ = Storage.BeginBatch();
+        Storage.Set(GetSlotKey(slot), EmptySlotValue);
+        if (Storage.GetText(GiversOfWaitingHeartsKey).Split(GiverNameSeparator, 2) is [var nextGiver, var otherGivers]
             && save_heart_in_myGame_sandoogh(nextGiver))
         {
-            Store.Set(GiversOfWaitingHeartsKey, otherGivers);
+            Storage.Set(GiversOfWaitingHeartsKey, otherGivers);
         }
-        Store.Set(FilledSlotCountKey, FilledSlotCount);
+        Storage.Set(FilledSlotCountKey, FilledSlotCount);
         Hearts.Add();
         return true;
     }
 
-    public static bool IsSlotFilled(int slot) => Store.GetText(GetSlotKey(slot), EmptySlotValue) != EmptySlotValue;
+    public static bool IsSlotFilled(int slot) => Storage.GetText(GetSlotKey(slot), EmptySlotValue) != EmptySlotValue;
 
-    public static string GetGiverName(int slot) => Store.GetText(GetGiverNameKey(slot));
+    public static string GetGiverName(int slot) => Storage.GetText(GetGiverNameKey(slot));
 
     private static string GetGiverNameKey(int slot) => string.Create(CultureInfo.InvariantCulture, $"heart{slot}");
     private static string GetSlotKey(int slot) => slotKeys[slot - 1];

@@ -31,7 +31,7 @@ public static class Hearts
     /// <summary>Raised when the number of hearts changes, and when infinite hearts begin or end.</summary>
     public static Signal Changed => heartsChanged.Value;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Store;
 
     public static int Count
     {
@@ -50,7 +50,7 @@ public static class Hearts
         get
         {
             RefillForElapsedTime();
-            return Store.GetInt(AreHeartsInfiniteKey) == 1;
+            return Storage.GetInt(AreHeartsInfiniteKey) == 1;
         }
     }
 
@@ -66,8 +66,8 @@ public static class Hearts
 
     public static long InfiniteHeartsSecondsLeft => AreHeartsInfinite ? DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) - DeviceClock.Now : 0;
 
-    private static int StoredHeartCount => Math.Clamp(Store.GetInt(HeartCountKey, Store.GetInt(SecondHeartCountKey, num_heart_total)), 0, num_heart_total);
-    private static bool IsRefilling => Store.GetText(IsRefillingKey) == "true";
+    private static int StoredHeartCount => Math.Clamp(Storage.GetInt(HeartCountKey, Storage.GetInt(SecondHeartCountKey, num_heart_total)), 0, num_heart_total);
+    private static bool IsRefilling => Storage.GetText(IsRefillingKey) == "true";
 
     // ---- changes
 
@@ -87,7 +87,7 @@ public static class Hearts
     {
         Fill();
         DeviceClock.StoreTime(InfiniteHeartsEndTimeKey, DeviceClock.Now + hours * 3600L);
-        Store.Set(AreHeartsInfiniteKey, 1);
+        Storage.Set(AreHeartsInfiniteKey, 1);
         SaveAndNotify();
     }
 
@@ -108,12 +108,12 @@ public static class Hearts
     public static void RefillForElapsedTime()
     {
         var now = DeviceClock.Now;
-        var elapsedSeconds = now - lastHeartUpdate.Value.Time;
-        lastHeartUpdate.Value.Time = now;
+        var elapsedSeconds = now - lastHeartUpdate.Value.UpdateTime;
+        lastHeartUpdate.Value.UpdateTime = now;
         if (elapsedSeconds < 0) ShiftTimesAfterClockChange(elapsedSeconds);
-        if (Store.GetInt(AreHeartsInfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) <= now)
+        if (Storage.GetInt(AreHeartsInfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) <= now)
         {
-            Store.Set(AreHeartsInfiniteKey, 0);
+            Storage.Set(AreHeartsInfiniteKey, 0);
             SaveAndNotify();
         }
 
@@ -141,14 +141,14 @@ public static class Hearts
         {
             if (DeviceClock.ReadStoredTime(key) > 0) DeviceClock.StoreTime(key, DeviceClock.ReadStoredTime(key) + seconds);
         }
-        Store.TrySave();
+        Storage.TrySave();
     }
 
     private static void StoreHeartState(int count, long allHeartsFullTime, long currentTime)
     {
-        Store.Set(HeartCountKey, count);
-        Store.Set(SecondHeartCountKey, count);
-        Store.Set(IsRefillingKey, count < num_heart_total ? "true" : "false");
+        Storage.Set(HeartCountKey, count);
+        Storage.Set(SecondHeartCountKey, count);
+        Storage.Set(IsRefillingKey, count < num_heart_total ? "true" : "false");
         DeviceClock.StoreTime(AllHeartsFullTimeKey, count < num_heart_total ? allHeartsFullTime : 0);
         DeviceClock.StoreTime(NextRefillTimeKey,
             count < num_heart_total ? HeartRefillSchedule.GetNextRefillTime(allHeartsFullTime, currentTime, RefillSecondsPerHeart) : 0);
@@ -156,21 +156,21 @@ public static class Hearts
 
     private static void SaveAndNotify()
     {
-        Store.TrySave();
+        Storage.TrySave();
         heartsChanged.Value.Raise();
     }
 
     /// <summary>The device time when the hearts were last updated. If the clock shows an earlier time now, it was set back.</summary>
     private sealed class LastHeartUpdate
     {
-        private const string StoreKey = "DateOfExit";
+        private const string UpdateTimeKey = "DateOfExit";
 
         public LastHeartUpdate(KeyValueStorage store)
         {
-            Time = DeviceClock.ReadStoredTime(StoreKey);
-            store.BeforeSave += () => store.Set(StoreKey, Time.ToString(CultureInfo.InvariantCulture));
+            UpdateTime = DeviceClock.ReadStoredTime(UpdateTimeKey);
+            store.BeforeSave += () => store.Set(UpdateTimeKey, UpdateTime.ToString(CultureInfo.InvariantCulture));
         }
 
-        public long Time { get; set; }
+        public long UpdateTime { get; set; }
     }
 }

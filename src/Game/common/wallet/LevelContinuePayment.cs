@@ -10,7 +10,7 @@ public static class LevelContinuePayment
 {
     public const string ContinueReceiptKey77 = "Brenmar.PaidContinue.Pending77";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Store;
 
     /// <summary>
     /// Takes the coins and creates a token for the payment. Returns false if the player has too few coins or an earlier payment is still in progress.
@@ -19,12 +19,12 @@ public static class LevelContinuePayment
     {
         token = "";
         var oldBalance = Wallet.Coins.Amount;
-        if (cost < 0 || oldBalance < cost || Store.HasKey(ContinueReceiptKey77)) return false;
+        if (cost < 0 || oldBalance < cost || Storage.HasKey(ContinueReceiptKey77)) return false;
         // Set the token before anything is saved, because the caller needs it to refund the payment if saving fails.
         token = Guid.NewGuid().ToString("N");
         var receipt = new ContinueReceipt77(token, oldBalance, oldBalance - cost, cost);
-        Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
-        Store.Save();
+        Storage.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
+        Storage.Save();
         Wallet.Coins.Amount = receipt.after;
         return true;
     }
@@ -35,12 +35,12 @@ public static class LevelContinuePayment
         var receipt = FindReceipt(token) ?? throw new InvalidOperationException("Paid continue receipt no longer belongs to this request.");
         try
         {
-            Store.DeleteKey(ContinueReceiptKey77);
-            Store.Save();
+            Storage.DeleteKey(ContinueReceiptKey77);
+            Storage.Save();
         }
         catch
         {
-            Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
+            Storage.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
             throw;
         }
     }
@@ -49,13 +49,13 @@ public static class LevelContinuePayment
     public static void RefundPayment(string token)
     {
         if (FindReceipt(token) is not { } receipt) return;
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
-            Store.DeleteKey(ContinueReceiptKey77);
+            Storage.DeleteKey(ContinueReceiptKey77);
             var coins = Wallet.Coins.Amount;
             if (coins == receipt.after) Wallet.Coins.Amount = receipt.before;
             else if (coins != receipt.before) Wallet.Coins.Add(receipt.cost);
-            Store.Save();
+            Storage.Save();
         }
     }
 
@@ -63,8 +63,8 @@ public static class LevelContinuePayment
     /// <exception cref="FormatException">The stored receipt is invalid.</exception>
     public static ContinueReceipt77? ReadContinueReceipt77()
     {
-        if (!Store.HasKey(ContinueReceiptKey77)) return null;
-        var receipt = Json.Read(Store.GetText(ContinueReceiptKey77), CommonJsonContext.Default.ContinueReceipt77);
+        if (!Storage.HasKey(ContinueReceiptKey77)) return null;
+        var receipt = Json.Read(Storage.GetText(ContinueReceiptKey77), CommonJsonContext.Default.ContinueReceipt77);
         return receipt is { token.Length: > 0, cost: >= 0, after: >= 0 } && receipt.after == receipt.before - receipt.cost
             ? receipt
             : throw new FormatException("Invalid paid continue receipt; wallet left unchanged.");
@@ -77,12 +77,12 @@ public static class LevelContinuePayment
         {
             if (ReadContinueReceipt77() is not { } receipt) return;
             var refund = new BalanceChange(Wallet.Coins.Key, before: receipt.after, after: receipt.before);
-            if (ExactlyOncePayment.FindUnexpectedBalance(refund) != null)
+            if (ExactlyOncePayment.FindChangeWithUnexpectedBalance(refund) != null)
             {
                 Log.Error("Vudiv77 paid continue recovery requires review: balance changed; receipt retained.");
                 return;
             }
-            ExactlyOncePayment.ApplyBalanceChanges(static () => Store.DeleteKey(ContinueReceiptKey77), refund);
+            ExactlyOncePayment.ApplyBalanceChanges(static () => Storage.DeleteKey(ContinueReceiptKey77), refund);
             Log.Info("Vudiv77 recovered interrupted paid continue.");
         }
         catch (Exception error)

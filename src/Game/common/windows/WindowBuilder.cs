@@ -102,5 +102,5 @@ public static class WindowBuilder
     };
 
     public static Image CreateTitleRibbon(string title, float width = 584, float top = 34) =>
-        WindowParts.CreateTitleRibbon(WindowParts.CreateRibbonTitle(title), width, top);
+        WindowParts.CreateTitleRibbon(WindowParts.CreateRibbonLabel(title), width, top);
 }

@@ -42,8 +42,8 @@ internal static class WindowParts
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, top), Size = (width, 116), Children = [title],
     };
 
-    public static Label CreateRibbonTitle(string text = "") =>
-        new("title", text, TextStyles.PinkTitle) { Offset = (0, -16), Size = (440, 70), MinFontSize = 30 };
+    public static Label CreateRibbonLabel(string text = "") =>
+        new("title", text, TextStyles.TitleOnPink) { Offset = (0, -16), Size = (440, 70), MinFontSize = 30 };
 
     public static Image CreateLightRays(Point centre, float size, Color color) => UiParts.CreateLightRays(size, color).WithCentreFromTop(centre.X, centre.Y);
 
@@ -64,7 +64,7 @@ internal static class WindowParts
         ],
     };
 
-    public static Element CreateGoalTile(Sprite? sprite, string amount, Point size) => new Image("goal", Skin.GoalBackground.SpriteName)
+    public static Element CreateLevelGoalTile(Sprite? sprite, string amount, Point size) => new Image("goal", Skin.GoalBackground.SpriteName)
     {
         Size = size,
         Children =

@@ -16,7 +16,7 @@ public sealed class WindowStack : Canvas
     private Element? shownPriorityWindow;
     private int autoOpenedWindowCount;
 
-    public WindowStack(string name) : base(name, Layers.Windows) => Add(new WindowQueueUpdater(this));
+    public WindowStack(string name) : base(name, Layers.Windows) => Add(new QueuedWindowOpener(this));
 
     /// <summary>Set by the scene. Returns false while queued windows must wait, for example until an animation has ended.</summary>
     public Func<bool> CanOpenQueuedWindows { get; set; } = static () => true;
@@ -38,14 +38,14 @@ public sealed class WindowStack : Canvas
 
     public bool HasQueuedWindows => queuedWindows.Count > 0 || HasWindowOfPreviousScene;
 
-    public bool HasPriorityWindowOpenOrQueued => HasPriorityWindow || shownPriorityWindow.Exists() && shownPriorityWindow.Active;
+    public bool HasPriorityWindowOpenOrQueued => HasQueuedPriorityWindow || shownPriorityWindow.Exists() && shownPriorityWindow.Active;
 
     public bool HasReachedMaxAutoOpenedWindows => autoOpenedWindowCount >= MaxAutoOpenedWindows;
 
     /// <summary>True if this scene also opens windows that were queued in an earlier scene.</summary>
     public bool OpensWindowsOfPreviousScene { get; init; }
 
-    private bool HasPriorityWindow =>
+    private bool HasQueuedPriorityWindow =>
         HasWindowOfPreviousScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.HasPriority);
 
     /// <summary>True if a window that was queued in an earlier scene may open now.</summary>
@@ -70,15 +70,16 @@ public sealed class WindowStack : Canvas
 
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>
     /// <param name="createWindow">Called when the window can open. Returns null if the window is no longer needed.</param>
-    /// <param name="hasIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
-    public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, HasPriority: false));
+    /// <param name="canOpenWithIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
+    public void EnqueueWindow(Func<Element?> createWindow, bool canOpenWithIcon = false) =>
+        queuedWindows.Add(new(createWindow, canOpenWithIcon, HasPriority: false));
 
     /// <summary>Queues a window that opens before the others. The window is dropped if too many have opened, so queue it again in the next scene.</summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
     /// <summary>Queues a window that stays queued when the scene changes. It is lost when the game is closed.</summary>
     /// <param name="createWindow">Must not use any objects of this scene, because it may run in a later one.</param>
-    public static void EnqueueForNextScene(Func<Element?> createWindow) => nextSceneWindows.Value.Enqueue(createWindow);
+    public static void EnqueueWindowForNextScene(Func<Element?> createWindow) => nextSceneWindows.Value.Enqueue(createWindow);
 
     /// <summary>Removes the next window from the queue and returns it. Windows from an earlier scene come first.</summary>
     /// <param name="onlyPriority">True to skip windows without priority.</param>
@@ -112,13 +113,13 @@ public sealed class WindowStack : Canvas
         protected override void OnEnabled() => Object.SiblingIndex = int.MaxValue;
     }
 
-    private sealed class WindowQueueUpdater(WindowStack stack) : Component, IUpdate
+    private sealed class QueuedWindowOpener(WindowStack stack) : Component, IUpdate
     {
         private float idleSeconds;
 
         public void Update()
         {
-            var opensPriorityWindow = stack.HasPriorityWindow && stack.CanOpenPriorityWindows();
+            var opensPriorityWindow = stack.HasQueuedPriorityWindow && stack.CanOpenPriorityWindows();
             var canOpenWindow = stack.HasQueuedWindows && stack.HasNoOpenWindow && (opensPriorityWindow || stack.CanOpenQueuedWindows());
             idleSeconds = canOpenWindow ? idleSeconds + World.Current.Clock.RealDeltaTime : 0;
             if (idleSeconds < MinIdleSecondsBeforeOpening) return;

@@ -10,7 +10,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
 
     private bool IsReady => !IsAppInactive && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
 
-    public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<DestructionJuiceVisuals>();
+    public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAddComponent<DestructionJuiceVisuals>();
 
     /// <summary>Breaks the image of an obstacle into fragments when the obstacle is removed from its cell.</summary>
     public bool Fracture(SpriteRenderer? source)

@@ -17,7 +17,7 @@ internal sealed class BoardEffectLog
 
     /// <summary>The start frame of a light beam that must still be logged. Null if there is none.</summary>
     private long? newBeamStartFrame;
-    private int beamLogEntryCount;
+    private int visibleBeamEntryCount;
     private bool focusDrawLogged = true;
 
     private static long CurrentFrameNumber => World.Current.Clock.FrameNumber;
@@ -36,16 +36,16 @@ internal sealed class BoardEffectLog
         return true;
     }
 
-    public void RequestBeamLogEntry()
+    public void LogBeamOnceVisible()
     {
-        if (beamLogEntryCount < MaxVisibleBeamEntries) newBeamStartFrame = CurrentFrameNumber;
+        if (visibleBeamEntryCount < MaxVisibleBeamEntries) newBeamStartFrame = CurrentFrameNumber;
     }
 
     public void LogVisibleBeam(LightBeams lightBeams, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
         if (newBeamStartFrame is not { } startFrame || startFrame == CurrentFrameNumber || lightBeams.Count == 0) return;
         newBeamStartFrame = null;
-        beamLogEntryCount++;
+        visibleBeamEntryCount++;
         var last = lightBeams.LatestBeam;
         var drawnMesh = mesh.BuildMesh();
         var low = Vector2.Transform(new Vector2(drawnMesh.Bounds.Left, drawnMesh.Bounds.Top), mesh.LocalToWorldMatrix);
@@ -69,7 +69,7 @@ internal sealed class BoardEffectLog
             + $" sync={Settings?.synchronizeImpact} fragments={Settings?.materialFragments}");
     }
 
-    public void RequestDimmerLogEntry() => focusDrawLogged = entryCounts.Value.DimmerStarts > MaxDimmerEntries;
+    public void LogDimmerOnceVisible() => focusDrawLogged = entryCounts.Value.DimmerStarts > MaxDimmerEntries;
 
     public void LogVisibleDimmer(BoardDimmer dimmer, BoardBounds board, BoardEffectMeshRenderer mesh)
     {

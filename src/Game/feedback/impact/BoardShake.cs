@@ -22,11 +22,11 @@ internal sealed class BoardShake
     public void SetCamera(Camera? camera, Func<bool>? isBoardShown)
     {
         RestoreCamera();
-        this.shakenCamera?.BeforeRender.Remove(MoveCamera);
+        this.shakenCamera?.BeforeRender.Remove(ShakeCamera);
         this.shakenCamera?.AfterRender.Remove(RestoreCamera);
         this.shakenCamera = camera;
         this.isBoardShown = isBoardShown;
-        camera?.BeforeRender.Add(MoveCamera);
+        camera?.BeforeRender.Add(ShakeCamera);
         camera?.AfterRender.Add(RestoreCamera);
     }
 
@@ -77,7 +77,7 @@ internal sealed class BoardShake
         _ => 0.12f - 0.12f * Interpolation.SmoothStep((progress - 0.65f) / 0.35f),
     };
 
-    private void MoveCamera()
+    private void ShakeCamera()
     {
         var offset = CurrentOffset;
         if (unshakenCameraPosition != null || offset == default || World.Current.Clock.TimeScale <= 0 || !isBoardShown!()) return;

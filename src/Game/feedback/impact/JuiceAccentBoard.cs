@@ -44,7 +44,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
     private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
     private bool Ready => DestructionJuice.Enabled && !IsAppInactive && Clock.TimeScale > 0;
 
-    public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<JuiceAccentBoard>();
+    public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAddComponent<JuiceAccentBoard>();
 
     /// <summary>Shows arrowheads along the line that a striped piece clears. Returns false if nothing is shown.</summary>
     public bool Stripe(SceneObject? source, bool isHorizontal)

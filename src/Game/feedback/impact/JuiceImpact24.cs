@@ -84,7 +84,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         TryShowEffect(board, "Juice28 focus skipped: ", seconds, static (effects, seconds) =>
         {
             effects.focus.Begin(seconds, effects.Bounds);
-            effects.effectLog.RequestDimmerLogEntry();
+            effects.effectLog.LogDimmerOnceVisible();
             return true;
         });
     }
@@ -101,7 +101,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     {
         var effects = FindOnBoard(board);
         if (BoardEffectLog.TryLogBeamStart(source, isHorizontal, isBeamShown, effects?.ActiveBeamCount ?? -1) && isBeamShown)
-            effects?.effectLog.RequestBeamLogEntry();
+            effects?.effectLog.LogBeamOnceVisible();
     }
 
     public static void ResetStripeDiagnostics() => BoardEffectLog.Reset();
@@ -114,7 +114,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         if (!IsEnabled || !board.Exists() || !board.Object.IsActiveInHierarchy) return false;
         return SafeCall.TryOrWarn(warningPrefix, (board, effectData, show), static request =>
         {
-            var effects = request.board.Object.GetOrAdd<JuiceImpact24>();
+            var effects = request.board.Object.GetOrAddComponent<JuiceImpact24>();
             return !effects.failed && !effects.IsAppInactive && request.show(effects, request.effectData);
         });
     }

@@ -13,7 +13,7 @@ internal sealed class LightBeams
 
     private const float LengthBeyondBoardInCells = 3;
 
-    public struct Beam : ITimedEffect
+    public struct LightBeam : ITimedEffect
     {
         public Vector2 Center;
         public float Cell, Low, High;
@@ -22,11 +22,11 @@ internal sealed class LightBeams
         public readonly float Life => DurationSeconds;
         public long BornFrame { get; init; }
 
-        public readonly float CenterCoordinate => Horizontal ? Center.X : Center.Y;
+        public readonly float CenterAlongBeam => Horizontal ? Center.X : Center.Y;
 
         /// <param name="along">The position along the row or column.</param>
         /// <param name="across">The distance from the middle of the row or column.</param>
-        public readonly Vector2 GetPoint(float along, float across) =>
+        public readonly Vector2 GetPointOnBeam(float along, float across) =>
             Horizontal ? new Vector2(along, Center.Y + across) : new Vector2(Center.X + across, along);
     }
 
@@ -39,10 +39,10 @@ internal sealed class LightBeams
         new(1, 0.7f, 0.18f, 0),
     ];
 
-    private readonly List<Beam> sweeps = new(MaxBeams);
+    private readonly List<LightBeam> sweeps = new(MaxBeams);
 
     public int Count => sweeps.Count;
-    public Beam LatestBeam => sweeps[^1];
+    public LightBeam LatestBeam => sweeps[^1];
 
     /// <summary>Starts a light beam, unless the same one has already started in this frame or there are too many.</summary>
     public void Start(Vector2 center, bool isHorizontal, BoardBounds boardBounds)
@@ -60,7 +60,7 @@ internal sealed class LightBeams
             sweeps.RemoveAt(oldBeamIndex);
         }
         var (low, high) = isHorizontal ? (boardBounds.Min.X, boardBounds.Max.X) : (boardBounds.Min.Y, boardBounds.Max.Y);
-        sweeps.Add(new Beam
+        sweeps.Add(new LightBeam
         {
             Center = center, Cell = boardBounds.CellSize, Horizontal = isHorizontal,
             Low = low - LengthBeyondBoardInCells * boardBounds.CellSize, High = high + LengthBeyondBoardInCells * boardBounds.CellSize, BornFrame = frameNumber,
@@ -78,14 +78,14 @@ internal sealed class LightBeams
         }
     }
 
-    private static void Draw(Mesh mesh, in Beam beam)
+    private static void Draw(Mesh mesh, in LightBeam beam)
     {
         var t = beam.Age / DurationSeconds;
         var cellSize = beam.Cell;
         var left = 1 - Math.Clamp(beam.Age / SecondsToFullLength, 0, 1);
         var travelProgress = 1 - left * left;
         var gain = 0.7f * DestructionJuice.Strength * Interpolation.SmoothStepDown(0.3f, 1, t);
-        var (low, high) = (float.Lerp(beam.CenterCoordinate, beam.Low, travelProgress), float.Lerp(beam.CenterCoordinate, beam.High, travelProgress));
+        var (low, high) = (float.Lerp(beam.CenterAlongBeam, beam.Low, travelProgress), float.Lerp(beam.CenterAlongBeam, beam.High, travelProgress));
         var halfWidth = cellSize * float.Lerp(0.64f, 0.54f, t);
 
         var first = mesh.VertexCount;
@@ -98,7 +98,7 @@ internal sealed class LightBeams
             for (var lane = 1 - beamColors.Length; lane < beamColors.Length; lane++)
             {
                 var color = beamColors[Math.Abs(lane)];
-                mesh.AddVertex(beam.GetPoint(along, halfWidth * lane / (beamColors.Length - 1)), color.WithAlpha(gain * color.A * end * head));
+                mesh.AddVertex(beam.GetPointOnBeam(along, halfWidth * lane / (beamColors.Length - 1)), color.WithAlpha(gain * color.A * end * head));
             }
         }
         mesh.ConnectVertexRows(first, SegmentsPerBeam + 1, 2 * beamColors.Length - 1);
@@ -110,24 +110,24 @@ internal sealed class LightBeams
     }
 
     /// <summary>Draws the bright tip at one end of a beam: a diamond with a small spark on each side.</summary>
-    private static void AddBrightTip(Mesh mesh, in Beam beam, float front, int direction, float gain)
+    private static void AddBrightTip(Mesh mesh, in LightBeam beam, float front, int direction, float gain)
     {
         var cellSize = beam.Cell;
         var back = front - 0.72f * cellSize * direction;
         var middle = front - 0.24f * cellSize * direction;
         var side = new Color(1, 0.68f, 0.16f, 0.75f * gain);
-        var first = mesh.AddVertex(beam.GetPoint(back, 0), new Color(1, 0.45f, 0.08f, 0));
-        mesh.AddVertex(beam.GetPoint(middle, 0.52f * cellSize), side);
-        mesh.AddVertex(beam.GetPoint(front, 0), new Color(1, 1, 0.9f, gain));
-        mesh.AddVertex(beam.GetPoint(middle, -0.52f * cellSize), side);
+        var first = mesh.AddVertex(beam.GetPointOnBeam(back, 0), new Color(1, 0.45f, 0.08f, 0));
+        mesh.AddVertex(beam.GetPointOnBeam(middle, 0.52f * cellSize), side);
+        mesh.AddVertex(beam.GetPointOnBeam(front, 0), new Color(1, 1, 0.9f, gain));
+        mesh.AddVertex(beam.GetPointOnBeam(middle, -0.52f * cellSize), side);
         mesh.AddQuad(first, first + 1, first + 2, first + 3);
 
         for (var hand = -1; hand <= 1; hand += 2)
         {
             var across = 0.36f * cellSize * hand;
-            var spark = mesh.AddVertex(beam.GetPoint(back, across), new Color(1, 0.6f, 0.1f, 0));
-            mesh.AddVertex(beam.GetPoint(middle, across + 0.035f * cellSize), new Color(1, 0.95f, 0.6f, 0.65f * gain));
-            mesh.AddVertex(beam.GetPoint(middle + 0.2f * cellSize * direction, across), new Color(1, 1, 0.85f, 0.65f * gain));
+            var spark = mesh.AddVertex(beam.GetPointOnBeam(back, across), new Color(1, 0.6f, 0.1f, 0));
+            mesh.AddVertex(beam.GetPointOnBeam(middle, across + 0.035f * cellSize), new Color(1, 0.95f, 0.6f, 0.65f * gain));
+            mesh.AddVertex(beam.GetPointOnBeam(middle + 0.2f * cellSize * direction, across), new Color(1, 1, 0.85f, 0.65f * gain));
             mesh.AddTriangle(spark, spark + 1, spark + 2);
         }
     }

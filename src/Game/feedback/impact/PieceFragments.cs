@@ -38,7 +38,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private static readonly FragmentStyle colorBombPairStyle = new(8, MaxFragments, 2.7f, 1.45f, 0.82f, 0.65f);
 
     private readonly List<Fragment> fragments = new(MaxFragments);
-    private readonly List<SpriteSheet?> spriteSheetsWithMesh = new(MaxSpriteSheets);
+    private readonly List<SpriteSheet?> spriteSheetsWithFragmentMesh = new(MaxSpriteSheets);
     private readonly Dictionary<Sprite, Part[]> fragmentShapesBySprite = [];
 
     /// <summary>The pieces that have already been broken and must not break again.</summary>
@@ -90,7 +90,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         foreach (var sprite in PieceTemplates.GetSprites(PieceTemplates.GetTemplateName(ItemsTypes.NONE)))
         {
             GetFragmentShapes(sprite);
-            TryPrepareMesh(sprite.Sheet);
+            TryPrepareFragmentMesh(sprite.Sheet);
         }
     }
 
@@ -100,7 +100,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         if (brokenPieces.GetValueOrDefault(piece).IsStillValid) return true;
         if (piece.GetSpriteRenderer() is not { Sprite: { } sprite } renderer) return false;
-        if (GetFragmentShapes(sprite) is not { } parts || !TryPrepareMesh(sprite.Sheet)) return false;
+        if (GetFragmentShapes(sprite) is not { } parts || !TryPrepareFragmentMesh(sprite.Sheet)) return false;
 
         var isBlown = boosterLeft > 0 || piece.explodedItem.Exists();
         var position = effects.Object.WorldToLocal(piece.Object.WorldPosition);
@@ -165,18 +165,18 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     }
 
     /// <summary>Prepares drawing fragments of images on this sprite sheet. Returns false if too many sprite sheets are already in use.</summary>
-    private bool TryPrepareMesh(SpriteSheet? sheet)
+    private bool TryPrepareFragmentMesh(SpriteSheet? sheet)
     {
-        if (spriteSheetsWithMesh.Contains(sheet)) return true;
-        if (spriteSheetsWithMesh.Count == MaxSpriteSheets) return false;
-        AddMeshForSpriteSheet(sheet);
+        if (spriteSheetsWithFragmentMesh.Contains(sheet)) return true;
+        if (spriteSheetsWithFragmentMesh.Count == MaxSpriteSheets) return false;
+        AddFragmentMesh(sheet);
         return true;
     }
 
-    private void AddMeshForSpriteSheet(SpriteSheet? sheet)
+    private void AddFragmentMesh(SpriteSheet? sheet)
     {
         effects.AddMeshRenderer(BoardEffectDrawOrder.Fragments, mesh => Fill(mesh, sheet), sheet);
-        spriteSheetsWithMesh.Add(sheet);
+        spriteSheetsWithFragmentMesh.Add(sheet);
     }
 
     private void Fill(Mesh mesh, SpriteSheet? sheet)
@@ -193,7 +193,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         var t = common.Age / common.Life;
         var position = common.Origin + common.Velocity * common.Age - new Vector2(0, Gravity / 2 * common.Cell * common.Age * common.Age);
-        var alpha = Interpolation.SmoothStepDown(0.42f, 1, t) * waves.GetFragmentOpacityUnderWaves(position);
+        var alpha = Interpolation.SmoothStepDown(0.42f, 1, t) * waves.GetPieceFragmentOpacityNearWaves(position);
         if (alpha <= 0.001f) return;
 
         mesh.AddSpritePart(common.Shape, position, new Vector2(common.Scale * (1 - 0.12f * t)), common.Spin * common.Age,

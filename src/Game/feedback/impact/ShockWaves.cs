@@ -95,7 +95,7 @@ internal sealed class ShockWaves
     public void Clear() => waves.Clear();
 
     /// <summary>Returns the opacity of a fragment at this position. Fragments are more transparent while a ring passes over them.</summary>
-    public float GetFragmentOpacityUnderWaves(Vector2 position)
+    public float GetPieceFragmentOpacityNearWaves(Vector2 position)
     {
         var hidden = 0f;
         foreach (var wave in waves)

@@ -10,7 +10,7 @@ internal sealed class FootballerCarouselView : Element
     private readonly StadiumScene stadium;
     private readonly FootballTeam team = FootballCareer.Team;
     private readonly Element podiumRow = FootballUi.CreateLayoutArea("stands");
-    private readonly Label name = FootballUi.CreateTextLine("", TextStyles.PinkTitle with { FontSize = 40 }, 190, "txt_bazikon");
+    private readonly Label name = FootballUi.CreateTextLine("", TextStyles.TitleOnPink with { FontSize = 40 }, 190, "txt_bazikon");
     private readonly Button next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup;
     private float scrollPosition;
     private Tween? slideTween;
@@ -87,14 +87,14 @@ internal sealed class FootballerCarouselView : Element
         var podium = CreateEmptyPodium($"bazikon_{player.ShirtNumber}").WithChildren(FootballUi.CreateCharacterImage(player.SpriteName, 0, 0, 1.22f));
         if (player.IsOwned) return podium;
         var buyButton = FootballUi.CreatePriceButton(
-            $"btn_kharid_bazikon{player.TeamPosition}", Skin.VioletButton, player.Price, "coin", () => OfferFootballerForSale(player), 230);
+            $"btn_kharid_bazikon{player.OrderInTeam}", Skin.VioletButton, player.Price, "coin", () => OfferFootballerForSale(player), 230);
         buyButton.Size = (230, 72);
         ((Element)buyButton.Children[^1]).Offset = (60, 32);
         return podium.WithChildren(UiParts.CreateIcon("lock", 110).At(0, -96), buyButton.At(0, 8));
     }
 
     private static Element CreateTrophyPodium() => CreateEmptyPodium("person_worldCup").WithChildren(
-        UiParts.CreateIcon("trophy_gold", 330).At(0, -150), FootballUi.CreateTextLine($"{FootballCareer.MyCup} جام", TextStyles.Amount, 260).At(0, -346));
+        UiParts.CreateIcon("trophy_gold", 330).At(0, -150), FootballUi.CreateTextLine($"{FootballCareer.MyCup} جام", TextStyles.LargeAmount, 260).At(0, -346));
 
     private static Element CreateEmptyPodium(string podiumName) => new Element(podiumName) { Size = (0, 0) }.WithChildren(FootballUi.CreatePodium(0, 0, 0.84f));
 

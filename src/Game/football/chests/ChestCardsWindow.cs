@@ -27,7 +27,7 @@ internal sealed class ChestCardsWindow : Dialog
             Anchor = Anchor.Top, Offset = (0, 168), ColumnCount = CountColumns(cards), CellSize = cellSize, ChildSpacing = 8, IsRightToLeft = true
         };
         this.WithChildren(txt_select_card_sandoogh, cardGrid.WithChildren(cards.Select((_, index) => Display_sandoogh_card(index))));
-        UpdateRemainingCount();
+        UpdateRemainingPicksText();
         sounds.Play(ui_sound.ChestOpeningSoundIndex);
     }
 
@@ -47,14 +47,14 @@ internal sealed class ChestCardsWindow : Dialog
     private void PickCard(Button card)
     {
         FlipCard(card, isWon: true);
-        UpdateRemainingCount();
+        UpdateRemainingPicksText();
         if (flippedCardCount < kind.CardsToPick) return;
         foreach (var unpickedCard in cardGrid.Children.Cast<Button>().Where(static button => button.IsTouchable)) FlipCard(unpickedCard, isWon: false);
         BackKeyAction = CloseIfInteractable;
         Add(CreateButtonWithArrow("btn_ok", "عالی!", CloseIfInteractable));
     }
 
-    private void UpdateRemainingCount() =>
+    private void UpdateRemainingPicksText() =>
         txt_select_card_sandoogh.Text = flippedCardCount < kind.CardsToPick ? $"کارتهایی که برمیداری: {kind.CardsToPick - flippedCardCount}" : "مال تو شد!";
 
     private void FlipCard(Button card, bool isWon)
@@ -77,13 +77,14 @@ internal sealed class ChestCardsWindow : Dialog
 
     private static Element[] CreateCardFace(FootballChestCard card)
     {
-        var footballCard = card.CardCode < FootballChestCard.GemsCardCode ? FootballCard.GetById(card.CardCode) : null;
-        var (icon, name) = card.CardCode >= FootballChestCard.CoinsCardCode ? ("coins_pile_2", "سکه") : ("gems_pile", "الماس");
+        var footballCard = card.PrizeCode < FootballChestCard.GemsPrizeCode ? FootballCard.GetById(card.PrizeCode) : null;
+        var (icon, name) = card.PrizeCode >= FootballChestCard.CoinsPrizeCode ? ("coins_pile_2", "سکه") : ("gems_pile", "الماس");
         return
         [
             (footballCard?.CreateIcon(92) ?? UiParts.CreateIcon(icon, 92)).WithCentreFromTop(0, 60),
             FootballUi.CreateTextLine(footballCard?.Title ?? name, TextStyles.BodyText with { FontSize = 22 }, 122).WithCentreFromTop(0, 142),
-            FootballUi.CreateTextLine(footballCard is { IsConsumable: false } ? "" : $"+{card.Amount}", TextStyles.Counter, 120).WithCentreFromTop(0, 108),
+            FootballUi.CreateTextLine(footballCard is { IsConsumable: false } ? "" : $"+{card.Amount}", TextStyles.CounterNumber, 120)
+                .WithCentreFromTop(0, 108),
         ];
     }
 }

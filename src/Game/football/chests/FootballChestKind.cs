@@ -3,16 +3,16 @@ using static Tarnvik.Football.CardPools;
 namespace Tarnvik.Football;
 
 /// <summary>A card in a football chest.</summary>
-/// <param name="CardCode">The ID of a football card, 1000 for gems, or 2000 for coins.</param>
-public readonly record struct FootballChestCard(int CardCode, int Amount)
+/// <param name="PrizeCode">The ID of a football card, 1000 for gems, or 2000 for coins.</param>
+public readonly record struct FootballChestCard(int PrizeCode, int Amount)
 {
-    public const int GemsCardCode = 1000, CoinsCardCode = 2000;
+    public const int GemsPrizeCode = 1000, CoinsPrizeCode = 2000;
 
     public void GiveToPlayer()
     {
-        if (CardCode >= CoinsCardCode) Wallet.Coins.Add(Amount);
-        else if (CardCode >= GemsCardCode) Wallet.Gems.Add(Amount);
-        else CardCollection.Add(CardCode, Amount);
+        if (PrizeCode >= CoinsPrizeCode) Wallet.Coins.Add(Amount);
+        else if (PrizeCode >= GemsPrizeCode) Wallet.Gems.Add(Amount);
+        else CardCollection.Add(PrizeCode, Amount);
     }
 }
 
@@ -62,7 +62,7 @@ public sealed record FootballChestKind(
     /// <summary>Creates the cards of a chest. Common cards replace permanent cards that the player already owns.</summary>
     public FootballChestCard[] CreateRandomCards(RandomStream random)
     {
-        List<FootballChestCard> cards = CardIds == null ? [new(FootballChestCard.GemsCardCode, Gems), new(FootballChestCard.CoinsCardCode, Coins)] : [];
+        List<FootballChestCard> cards = CardIds == null ? [new(FootballChestCard.GemsPrizeCode, Gems), new(FootballChestCard.CoinsPrizeCode, Coins)] : [];
         var availableCards = FindObtainableCards(CardIds ?? commonCardIds, random);
         if (availableCards.Length < CardCount) availableCards = [.. availableCards.Union(FindObtainableCards(commonCardIds, random))];
         FootballCard[] consumableCards = [.. availableCards.Where(static footballCard => footballCard.IsConsumable)];

@@ -8,7 +8,7 @@ internal sealed class FootballChestsWindow : Dialog
         "slots")
     { ColumnCount = 2, CellSize = (284, 262), ChildSpacing = 16, IsRightToLeft = true }.WithCentreFromTop(0, 386);
     private readonly Button freeChestButton = FootballUi.CreateWideButton("btn_free_sandoogh", Skin.GreenButton, "", sandoogh.free_sandoogh_in_shop, 230);
-    private string displayedSlotStates = "";
+    private string displayedSlotStatesText = "";
 
     public FootballChestsWindow(StadiumScene stadium, Action onClosed) : base("Panel_sandooghha", "صندوقها", 860)
     {
@@ -27,8 +27,8 @@ internal sealed class FootballChestsWindow : Dialog
         freeChestButton.IsInteractable = sandoogh.CanTakeFreeChest;
         freeChestButton.Label.ShowTime(sandoogh.SecondsToFreeChest is > 0 and var left ? left : null, freeChestButton.IsInteractable ? "بگیر" : "جا نداری");
         var slotStates = string.Concat(sandoogh.ChestSlots.Select(static slot => slot.State));
-        if (slotStates == displayedSlotStates) return;
-        displayedSlotStates = slotStates;
+        if (slotStates == displayedSlotStatesText) return;
+        displayedSlotStatesText = slotStates;
         slotGrid.ClearChildren().WithChildren(sandoogh.ChestSlots.Select(CreateSlotView));
     }
 
@@ -60,7 +60,7 @@ internal sealed class FootballChestsWindow : Dialog
     {
         var price = new Label("price", "", TextStyles.ListRowTitle);
         price.Add(new ValueWatcher<int>(
-            () => slot.State == ChestSlotState.Empty ? 0 : slot.OpenNowGemPrice, gemPrice => price.Text = NumberFormat.FormatThousands(gemPrice)));
+            () => slot.State == ChestSlotState.Empty ? 0 : slot.OpenNowGemPrice, gemPrice => price.Text = NumberAndTimeFormat.FormatThousands(gemPrice)));
         return new Row("open_now") { IsRightToLeft = true, ChildSpacing = 4, Children = [UiParts.CreateIcon("gem", 40), price] }.WithCentreFromTop(-78, 220);
     }
 
@@ -68,7 +68,7 @@ internal sealed class FootballChestsWindow : Dialog
     private static Image halate_lock()
     {
         var header = UiParts.CreateIcon("lock", 62).WithCentreFromTop(80, 150);
-        header.MoveTo(new Vector2(0, 9), 1).WithEase(Easings.Smooth).Repeat(0, reversesEverySecondRun: true);
+        header.MoveTo(new Vector2(0, 9), 1).WithEase(Easings.SmoothStartAndEnd).Repeat(0, reversesEverySecondRun: true);
         return header;
     }
 
@@ -136,7 +136,7 @@ internal sealed class FootballChestsWindow : Dialog
             startButton.IsInteractable = !sandoogh.IsChestCountdownRunning;
             startButton.Label.ShowTime(
                 slot.State == ChestSlotState.Counting ? slot.SecondsUntilOpen : null, startButton.IsInteractable ? "شروع کن" : "اول آن یکی!");
-            openNowButton.Text = NumberFormat.FormatThousands(slot.OpenNowGemPrice);
+            openNowButton.Text = NumberAndTimeFormat.FormatThousands(slot.OpenNowGemPrice);
         }));
         return dialog.WithChildren(
             UiParts.CreateLightRays(380).WithCentreFromTop(0, 240), chest, descriptionLabel.WithCentreFromTop(0, 420), startButton.WithCentreFromTop(144, 544),

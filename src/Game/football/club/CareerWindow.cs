@@ -9,10 +9,10 @@ internal static class CareerWindow
 
     private static Element show_amar_in_profile() => CreateStatisticsList("scrol_amar_box",
     [
-        ("fb_ball", "مسابقه", NumberFormat.FormatThousands(FootballCareer.sumOf_TedadeBazi)),
-        ("trophy_gold", "برد", NumberFormat.FormatThousands(FootballCareer.WinCount)),
-        ("cup", "جام", NumberFormat.FormatThousands(FootballCareer.MyCup)),
-        ("flag", "برد در مرحلهها", NumberFormat.FormatThousands(FootballLevelProgress.HighestLevel)),
+        ("fb_ball", "مسابقه", NumberAndTimeFormat.FormatThousands(FootballCareer.sumOf_TedadeBazi)),
+        ("trophy_gold", "برد", NumberAndTimeFormat.FormatThousands(FootballCareer.WinCount)),
+        ("cup", "جام", NumberAndTimeFormat.FormatThousands(FootballCareer.MyCup)),
+        ("flag", "برد در مرحلهها", NumberAndTimeFormat.FormatThousands(FootballLevelProgress.HighestLevel)),
         .. FootballLevelProgress.Statistics,
     ]);
 

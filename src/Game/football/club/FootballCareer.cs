@@ -19,7 +19,7 @@ public static class FootballCareer
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static bool HasTeam => Store.HasKey(ChosenTeamKey);
+    public static bool HasChosenTeam => Store.HasKey(ChosenTeamKey);
 
     /// <summary>The player's football team. Until the player chooses one, the team from the registration is used.</summary>
     public static FootballTeam Team

@@ -22,7 +22,7 @@ public sealed record FootballLeague(int Number, string Name, int UnlockLevel, in
     public bool IsOpen => FootballCareer.tajrobeLevel >= UnlockLevel;
 
     /// <summary>The first league is free for players who can't pay its fee. Otherwise, they could never win gems.</summary>
-    public int CurrentEntryFee => Number == 1 && Wallet.Gems.Amount < EntryFee ? 0 : EntryFee;
+    public int EntryFeeForPlayer => Number == 1 && Wallet.Gems.Amount < EntryFee ? 0 : EntryFee;
 
     public static FootballLeague RecommendedForPlayer => All.LastOrDefault(static league => league.IsOpen && Wallet.Gems.Amount > league.EntryFee) ?? All[0];
 }

@@ -30,17 +30,17 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 }
 
 /// <summary>A character of a football team.</summary>
-/// <param name="TeamPosition">The character's number within the team, from 1 to 7. Numbers 5 and 6 aren't used.</param>
-public sealed record Footballer(int ShirtNumber, string Name, int TeamPosition)
+/// <param name="OrderInTeam">The character's number within the team, from 1 to 7. Numbers 5 and 6 aren't used.</param>
+public sealed record Footballer(int ShirtNumber, string Name, int OrderInTeam)
 {
-    private static readonly int[] pricesByPosition = [0, 300, 500, 800, 1000, 1200, 1500];
+    private static readonly int[] pricesInTeamOrder = [0, 300, 500, 800, 1000, 1200, 1500];
 
     public string SpriteName => $"fb_player_{ShirtNumber:00}";
 
-    public int Price => pricesByPosition[TeamPosition - 1];
+    public int Price => pricesInTeamOrder[OrderInTeam - 1];
 
     /// <summary>The card that unlocks this character. It also unlocks the characters at the same position in the other teams.</summary>
-    public int CardId => CardPools.bazikonha2_arr[TeamPosition - 1];
+    public int CardId => CardPools.bazikonha2_arr[OrderInTeam - 1];
 
-    public bool IsOwned => TeamPosition == 1 || CardCollection.OwnsCard(CardId);
+    public bool IsOwned => OrderInTeam == 1 || CardCollection.OwnsCard(CardId);
 }

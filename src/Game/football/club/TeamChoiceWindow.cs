@@ -28,7 +28,7 @@ internal sealed class TeamChoiceWindow : Dialog
         this.WithChildren(teamButtons.Select(static button => button.Glow)).WithChildren(teamButtons.Select(static button => button.Shirt)).WithChildren(
             FootballUi.CreateWideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).WithCentreFromTop(0, 500),
             CreateButtonWithArrow("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
-        AddCloseButton(FootballCareer.HasTeam ? null : stadium.ReturnToMainPage);
+        AddCloseButton(FootballCareer.HasChosenTeam ? null : stadium.ReturnToMainPage);
         Select(chosenTeam);
     }
 
@@ -50,10 +50,10 @@ internal sealed class TeamChoiceWindow : Dialog
 
     private void ConfirmTeam(StadiumScene stadium)
     {
-        var isNew = !FootballCareer.HasTeam;
+        var isNew = !FootballCareer.HasChosenTeam;
         FootballCareer.Team = chosenTeam;
         Audio.Play("whistle");
-        SceneTransition.RunWhenScreenCovered(() =>
+        SceneTransition.ChangeSceneWhileCovered(() =>
         {
             stadium.ShowLobby();
             if (isNew) stadium.Open(CoachPanel.CreateMessage($"به {chosenTeam.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));

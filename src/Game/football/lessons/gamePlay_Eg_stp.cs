@@ -30,7 +30,7 @@ internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen 
         var corner = (Element)ZonePicker.Children[0];
         const string LessonText = "یکی از هشت جای دروازه را بزن\nتا توپ به آنجا برود.";
         spotlight.Show("Panel_Amoozesh_shoot", ZonePicker.GoalArea, LessonText, "fb_coach_talk", pausesGame: true, pointedPart: corner);
-        yield return Wait.Until(() => !spotlight.IsShown);
+        yield return Wait.Until(() => !spotlight.IsLessonShown);
         // Keep pointing at the goal until the player has chosen where to kick.
         var Panel_dastMasirBall = shootout.HudLayer.Add(LessonSpotlight.CreatePointingHand().At(corner.Offset.X + 34, corner.Offset.Y + 44));
         yield return Wait.Until(() => !ZonePicker.IsOpen);

@@ -50,7 +50,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         yield return Wait.Seconds(LessonDelaySeconds);
         shootout.CardButtonLayer.IsTouchable = true;
         stadium.Lessons.cal_Eg_stp_va_event(level, step);
-        yield return Wait.Until(() => !stadium.Spotlight.IsShown);
+        yield return Wait.Until(() => !stadium.Spotlight.IsLessonShown);
         shootout.stop_timeMarhale = false;
     }
 
@@ -68,7 +68,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         else
         {
             shootout.PlayOpponentCard(cardId);
-            ExplainControl("Panel_Amoozesh_defaei_faAl_shod", shootout.Notices.CurrentNotice!, $"{card.Name}: {card.Description}\nسپر جلوی آن را میگیرد.");
+            ExplainControl("Panel_Amoozesh_defaei_faAl_shod", shootout.Notices.CurrentSmallNotice!, $"{card.Name}: {card.Description}\nسپر جلوی آن را میگیرد.");
         }
     }
 

@@ -25,7 +25,7 @@ internal sealed class DefendersView : Element
             var zoneCenter = GoalZonePicker.GetZoneCenter(targetZone);
             Add(missionIcon.At(zoneCenter.X + index * 34, zoneCenter.Y - index * 24));
         }
-        if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) return;
+        if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickDefencePattern) return;
         foreach (var (index, feetPosition) in defenderPositions[attempt.CurrentDefencePattern % defenderPositions.Length].Index())
         {
             var player = team.Players[1 + (attempt.CurrentDefencePattern + index) % (team.Players.Length - 1)];

@@ -43,14 +43,14 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     /// Returns the zone of the goal that counts for the missions. They all use the same zone, so that one shot can count for several missions.
     /// </summary>
     public int ChooseTargetZone(RandomStream random) =>
-        missions.Max(static mission => mission.GoalZone) is > 0 and var missionZone ? missionZone : random.NextInRange(1, PenaltyShot.ZoneCount + 1);
+        missions.Max(static mission => mission.GoalZone) is > 0 and var missionZone ? missionZone : random.NextInRange(1, PenaltyShot.GoalZoneCount + 1);
 
-    public void CountShot(PenaltyShot shot, int targetZone, float choiceSeconds)
+    public void CountShot(PenaltyShot shot, int targetZone, float secondsToChooseZone)
     {
         ShotCount++;
         if (!shot.IsGoal) return;
         tedadGoalZade++;
-        if (choiceSeconds <= Mission.timeSHootMarhale) Add(MissionKind.QuickShots);
+        if (secondsToChooseZone <= Mission.timeSHootMarhale) Add(MissionKind.QuickShots);
         if (shot.BallZone != targetZone) return;
         foreach (var mission in UnfinishedTargetZoneMissions.ToArray()) Add(mission.Kind);
     }

@@ -20,7 +20,7 @@ internal sealed class FootballLevelBriefing : Dialog
     }
 
     public static void startGame(StadiumScene stadium, int level) =>
-        NoHeartsWindow.StartIfHeartAvailable(stadium, () => stadium.Open(new FootballLevelBriefing(stadium, CreateLevelAttempt(level))));
+        NoHeartsWindow.StartLevelIfHeartAvailable(stadium, () => stadium.Open(new FootballLevelBriefing(stadium, CreateLevelAttempt(level))));
 
     public static FootballLevelAttempt CreateLevelAttempt(int level)
     {

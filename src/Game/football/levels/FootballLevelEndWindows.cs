@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>The windows after a won or lost football level. They offer the next level or another attempt.</summary>
 internal static class FootballLevelEndWindows
 {
-    public static Dialog CreateWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)
+    public static Dialog CreateLevelWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)
     {
         var window = Build(stadium, attempt, "etmame_marhale", "مرحله را بردی!", "fb_coach_happy");
         foreach (var star in Enumerable.Range(1, attempt.tedadStarDaryafSHode))
@@ -16,18 +16,18 @@ internal static class FootballLevelEndWindows
         if (attempt.tedadStarDaryafSHode <= attempt.Missions.Count)
         {
             nextLevelButton.Offset += (-100, 0);
-            window.Add(FootballUi.CreateWideButton("btn_setare_mande", Skin.BlueButton, "دوباره", () => ReplayForStars(stadium, attempt), 190)
+            window.Add(FootballUi.CreateWideButton("btn_setare_mande", Skin.BlueButton, "دوباره", () => ReplayLevelForStars(stadium, attempt), 190)
                 .WithCentreFromTop(212, 784));
         }
         return window.WithChildren(nextLevelButton).AddConfetti();
     }
 
     /// <summary>Repeats a level with the same missions, so that the player can earn a missing star.</summary>
-    private static void ReplayForStars(StadiumScene stadium, FootballLevelAttempt attempt) =>
-        NoHeartsWindow.StartIfHeartAvailable(
+    private static void ReplayLevelForStars(StadiumScene stadium, FootballLevelAttempt attempt) =>
+        NoHeartsWindow.StartLevelIfHeartAvailable(
             stadium, () => FootballLevelRunner.ejra_marhale(stadium, new FootballLevelAttempt(attempt.Plan, [.. attempt.Missions])));
 
-    public static Dialog CreateLostWindow(StadiumScene stadium, FootballLevelAttempt attempt) =>
+    public static Dialog CreateLevelLostWindow(StadiumScene stadium, FootballLevelAttempt attempt) =>
         Build(stadium, attempt, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
             .WithChildren(Dialog.CreateButtonWithArrow("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, attempt.Plan.Level)));
 
@@ -41,13 +41,13 @@ internal static class FootballLevelEndWindows
     }
 
     /// <summary>Opens the next level, unless a lesson in the lobby is about to give the player a new character.</summary>
-    private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.RunWhenScreenCovered(() =>
+    private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         stadium.ShowLobby();
         if (!stadium.Lessons.IsLessonDue(FootballLevelProgress.HighestLevel, Engage_mgr.SelectPlayerStep)) FootballLevelBriefing.startGame(stadium, level);
     });
 
-    private static void tekrar_marhale(StadiumScene stadium, int level) => NoHeartsWindow.StartIfHeartAvailable(stadium, () =>
+    private static void tekrar_marhale(StadiumScene stadium, int level) => NoHeartsWindow.StartLevelIfHeartAvailable(stadium, () =>
     {
         FootballLevelProgress.CountRetry();
         FootballLevelRunner.ejra_marhale(stadium, FootballLevelBriefing.CreateLevelAttempt(level));

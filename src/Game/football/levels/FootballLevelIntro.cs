@@ -8,9 +8,9 @@ internal static class FootballLevelIntro
     public static IEnumerator showOption(StadiumScene stadium, ShootoutScreen shootout, int level)
     {
         var teams = UiParts.CreatePanelImage(Skin.WindowPanel, 620, 230, "optionHA").At(360, 860).PopIn().WithChildren(
-            CreateTeamView(shootout.OurTeam, 170),
+            CreateTeamView(shootout.PlayerTeam, 170),
             FootballUi.CreateTextLine($"مرحله {level}", TextStyles.Title with { FontSize = 34 }, 160).WithCentreFromTop(0, 110),
-            CreateTeamView(shootout.TheirTeam, -170));
+            CreateTeamView(shootout.OpponentTeam, -170));
         shootout.HudLayer.Add(teams);
         var isFirstLevel = !CoachPanel.WasIntroductionShown;
         yield return isFirstLevel ? ux_fristGP(shootout) : Wait.Seconds(TeamsDisplaySeconds);
@@ -21,7 +21,7 @@ internal static class FootballLevelIntro
             var isIntroductionFinished = false;
             stadium.Open(CoachPanel.CreateIntroduction(() => isIntroductionFinished = true));
             yield return Wait.Until(() => isIntroductionFinished);
-            shootout.Notices.ShowNotice("morabbi_marhaleii", "fb_coach_happy", "ببینم چه میکنی!", 2);
+            shootout.Notices.ShowSmallNotice("morabbi_marhaleii", "fb_coach_happy", "ببینم چه میکنی!", 2);
         }
         Audio.Play("whistle", SoundLevel.Soft);
     }

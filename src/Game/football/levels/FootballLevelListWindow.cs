@@ -45,15 +45,15 @@ internal sealed class FootballLevelListWindow : Dialog
     private static Image CreateLockedLevel(int level)
     {
         var tray = UiParts.CreatePanelImage(Skin.GoalBackground, 138, 124, $"locked_{level}")
-            .WithChildren(FootballUi.CreateTextLine($"{level}", TextStyles.PaleText with { FontSize = 36 }, 110).WithCentreFromTop(0, 42),
+            .WithChildren(FootballUi.CreateTextLine($"{level}", TextStyles.TextOnViolet with { FontSize = 36 }, 110).WithCentreFromTop(0, 42),
                 UiParts.CreateIcon("lock", 40).WithCentreFromTop(0, 88));
         tray.BlocksTouches = true;
         tray.Add(new TouchEvents
         {
             OnClicked = _ =>
             {
-                tray.ShowUnavailable();
-                UnavailableFeedback.ShowLevelLocked(FootballLevelProgress.NextLevel);
+                tray.ShakeAsUnavailable();
+                UnavailableFeedback.ShowRequiredLevel(FootballLevelProgress.NextLevel);
             },
         });
         return tray;

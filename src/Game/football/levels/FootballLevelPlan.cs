@@ -5,12 +5,12 @@ namespace Tarnvik.Football;
 /// <param name="tarkib_RandGOAL">Identifies the defenders' formation for each goal. Higher numbers are harder.</param>
 public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] tarkib_RandGOAL)
 {
-    public const int FreeKickPattern = -100;
+    public const int FreeKickDefencePattern = -100;
 
     public int minGoal_marhale => tarkib_RandGOAL.Length;
 
     /// <summary>The number of goals that the player must score past defenders. All other goals of the level come from free kicks.</summary>
-    public int RequiredGoalsPastDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickPattern);
+    public int RequiredGoalsPastDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickDefencePattern);
 
     /// <summary>Returns the chance that the opponent plays a trick card. The chance is higher for harder formations, which have higher numbers.</summary>
     public static float GetOpponentTrickChance(int defencePattern) =>

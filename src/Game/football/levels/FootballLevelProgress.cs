@@ -30,13 +30,14 @@ public static class FootballLevelProgress
             var shotsPerGoalTenths = goals > 0 ? (int)Math.Round(10.0 * shots / goals) : 0;
             return
             [
-                ("heart_broken", "باخت در مرحلهها", NumberFormat.FormatThousands(lost)),
+                ("heart_broken", "باخت در مرحلهها", NumberAndTimeFormat.FormatThousands(lost)),
                 ("crown", "درصد برد", $"{(HighestLevel > 0 ? 100 * HighestLevel / (HighestLevel + lost) : 0)}٪"),
-                ("star", "ستارهٔ مرحلهها", NumberFormat.FormatThousands(Store.GetInt(TotalStarCountKey))),
-                ("fb_target_on", "گل در مرحلهها", NumberFormat.FormatThousands(goals)),
-                ("fb_ball", "شوت در مرحلهها", NumberFormat.FormatThousands(shots)),
-                ("clock", "شوت برای هر گل", NumberFormat.FormatTenths(shotsPerGoalTenths)),
-                .. missionStatistics.Select(static statistic => (statistic.Icon, statistic.Title, NumberFormat.FormatThousands(Store.GetInt(statistic.Key)))),
+                ("star", "ستارهٔ مرحلهها", NumberAndTimeFormat.FormatThousands(Store.GetInt(TotalStarCountKey))),
+                ("fb_target_on", "گل در مرحلهها", NumberAndTimeFormat.FormatThousands(goals)),
+                ("fb_ball", "شوت در مرحلهها", NumberAndTimeFormat.FormatThousands(shots)),
+                ("clock", "شوت برای هر گل", NumberAndTimeFormat.FormatTenths(shotsPerGoalTenths)),
+                .. missionStatistics.Select(
+                    static statistic => (statistic.Icon, statistic.Title, NumberAndTimeFormat.FormatThousands(Store.GetInt(statistic.Key)))),
             ];
         }
     }

@@ -13,7 +13,7 @@ internal sealed class FootballLevelRunner : Component
     private readonly ShootoutScreen shootout;
     private readonly FootballLevelAttempt attempt;
     private readonly FootballLevelStatusPanel statusPanel;
-    private readonly HelpCardButtons helpCardButtons;
+    private readonly HelpCardButtons powerUpCardButtons;
     private readonly ExtraTimeOffer extraTimeOffer;
     private readonly learnOption_Eg_stp tutorialLessons;
     private readonly zur_motion_marhaleii mascot = new();
@@ -27,9 +27,9 @@ internal sealed class FootballLevelRunner : Component
         this.shootout = shootout;
         this.attempt = attempt;
         statusPanel = new FootballLevelStatusPanel(attempt);
-        helpCardButtons = new HelpCardButtons(stadium, shootout, attempt.Plan.Level);
+        powerUpCardButtons = new HelpCardButtons(stadium, shootout, attempt.Plan.Level);
         extraTimeOffer = new ExtraTimeOffer(stadium, attempt, () => statusPanel.ShowTimeLeft(timeMarhale = ExtraTimeSeconds),
-            () => stadium.Open(FootballLevelEndWindows.CreateLostWindow(stadium, attempt)));
+            () => stadium.Open(FootballLevelEndWindows.CreateLevelLostWindow(stadium, attempt)));
         tutorialLessons = shootout.Add(new learnOption_Eg_stp(stadium, shootout, attempt));
         timeMarhale = attempt.Plan.timeMarhale;
     }
@@ -37,7 +37,7 @@ internal sealed class FootballLevelRunner : Component
     public static FootballTeam GetOpposingTeam(FootballLevelPlan plan) =>
         FootballTeam.All[(FootballCareer.Team.Index + 1 + plan.Level % 2) % FootballTeam.All.Length];
 
-    public static void ejra_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => SceneTransition.RunWhenScreenCovered(() =>
+    public static void ejra_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         FootballLevelProgress.GetAndResetNewStars();
         var shootout = new ShootoutScreen(stadium, FootballCareer.Team, GetOpposingTeam(attempt.Plan), promptPosition: (360, 214));
@@ -88,12 +88,13 @@ internal sealed class FootballLevelRunner : Component
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var targetZone = attempt.ChooseTargetZone(random);
-        var defenders = new DefendersView(attempt, shootout.TheirTeam, targetZone, OnDribbled);
+        var defenders = new DefendersView(attempt, shootout.OpponentTeam, targetZone, OnDefenderDribbled);
         shootout.Pitch.GrassLayer.Add(defenders);
         shootout.ApplyKickStyleAndBallTrail(cardOffers);
-        helpCardButtons.instanstiate_panel_hamlei_marhaleii(isFirstRound: attempt.ShotCount == 0);
+        powerUpCardButtons.instanstiate_panel_hamlei_marhaleii(isFirstRound: attempt.ShotCount == 0);
         mascot.avalRand_zur();
-        if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) shootout.Notices.ShowAnnouncement("ضربهٔ آزاد", isGood: false, 0.7f);
+        if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickDefencePattern)
+            shootout.Notices.ShowLargeAnnouncement("ضربهٔ آزاد", isGood: false, 0.7f);
         yield return tutorialLessons.Engage_marhaleii_mgr();
         yield return Wait.Seconds(KickPreparationSeconds);
         var opponentPlaysTrick = !shootout.ActiveCardEffects.Has(KickEffects.Tricks)
@@ -110,7 +111,7 @@ internal sealed class FootballLevelRunner : Component
         defenders.Destroy();
     }
 
-    private void OnDribbled()
+    private void OnDefenderDribbled()
     {
         attempt.CountDribble();
         statusPanel.Refresh();
@@ -133,6 +134,6 @@ internal sealed class FootballLevelRunner : Component
         shootout.ActiveCardEffects.Cheer = tutorialLessons.instanstiate_shodi_marhalei();
         shootout.Celebrate(FootballCareer.entekhabMainPlayer);
         yield return Wait.Seconds(GoalCelebration.DurationSeconds);
-        stadium.Open(FootballLevelEndWindows.CreateWonWindow(stadium, attempt));
+        stadium.Open(FootballLevelEndWindows.CreateLevelWonWindow(stadium, attempt));
     }
 }

@@ -20,7 +20,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     {
         zaraban = false;
         var hasNew = isFirstRound && buttonSettingsByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
-        foreach (var (index, cardId) in FootballCardOffers.KickerHelpCardIds.Index())
+        foreach (var (index, cardId) in FootballCardOffers.PowerUpCardIds.Index())
         {
             var button = Build(FootballCard.GetById(cardId), 652 - 122 * index);
             button.IsInteractable &= !hasNew || buttonSettingsByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);

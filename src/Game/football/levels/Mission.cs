@@ -25,6 +25,6 @@ public sealed record Mission(MissionKind Kind, int Count, int GoalZone = 0)
         MissionKind.Dribbles => $"از {Count} مدافع بگذر",
         MissionKind.Stars => $"{Count} ستاره را با گل بگیر",
         MissionKind.Diamond => "الماس را با گل بگیر",
-        _ => $"{Count} گل سریع بزن (تا {NumberFormat.FormatTenths((int)(10 * timeSHootMarhale))} ثانیه)",
+        _ => $"{Count} گل سریع بزن (تا {NumberAndTimeFormat.FormatTenths((int)(10 * timeSHootMarhale))} ثانیه)",
     };
 }

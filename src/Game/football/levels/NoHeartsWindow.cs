@@ -23,7 +23,7 @@ internal sealed class NoHeartsWindow : Dialog
     }
 
     /// <summary>Starts the level at once, or as soon as the player gets a heart. The heart is only lost if the level's time runs out.</summary>
-    public static void StartIfHeartAvailable(StadiumScene stadium, Action startLevel)
+    public static void StartLevelIfHeartAvailable(StadiumScene stadium, Action startLevel)
     {
         if (Hearts.Count > 0) startLevel();
         else stadium.Open(new NoHeartsWindow(stadium, startLevel));

@@ -72,7 +72,7 @@ public static class mamuriatHaa
 
     private static int CreateRandomStoredValue(MissionKind kind, FootballLevelPlan plan, RandomStream random) => kind switch
     {
-        MissionKind.GoalsInZone => random.NextInRange(1, PenaltyShot.ZoneCount + 1) + 10 * random.NextInRange(1, plan.minGoal_marhale + 1),
+        MissionKind.GoalsInZone => random.NextInRange(1, PenaltyShot.GoalZoneCount + 1) + 10 * random.NextInRange(1, plan.minGoal_marhale + 1),
         MissionKind.Dribbles => random.NextInRange(2, 4) * plan.RequiredGoalsPastDefenders,
         MissionKind.Stars => random.NextInRange(1, plan.RequiredGoalsPastDefenders + 1),
         MissionKind.Diamond => 1,

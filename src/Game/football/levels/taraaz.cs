@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Creates the plans of the football levels. The first 20 come from a table, and all others are generated.</summary>
 public static class taraaz
 {
-    private const int FreeKick = FootballLevelPlan.FreeKickPattern, raand_numberZarbeAzad = 1;
+    private const int FreeKick = FootballLevelPlan.FreeKickDefencePattern, raand_numberZarbeAzad = 1;
 
     private static readonly FootballLevelPlan[] firstLevels =
     [

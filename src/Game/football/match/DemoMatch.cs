@@ -3,14 +3,14 @@ namespace Tarnvik.Football;
 /// <summary>A football match that plays by itself, for players who haven't chosen a team yet.</summary>
 internal static class DemoMatch
 {
-    public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.RunWhenScreenCovered(() =>
+    public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         var home = new MatchSide(team.Players[0].Name, team, team.Players[0], team.GetAvatarSpriteName(0), 1, 0);
         var match = new MatchRunner(
             stadium, home, MatchSide.halet_tamrini_match(World.Current.GameplayRandom, home), hTamrini: true)
-        { OnMatchEnded = _ => End() };
+        { OnFinalCelebrationEnded = _ => End() };
         match.Begin();
-        match.RunCoroutine(AutoKicker.PlayForSpectator(match.Shootout));
+        match.RunCoroutine(AutoKicker.PlayDemoMatch(match.Shootout));
         match.Shootout.Add(new FullScreenCover("Panel_tizer", Color.Transparent) { BackKeyAction = End }
             .WithChildren(FootballUi.CreateWideButton("btn_tizer_end", Skin.GreenButton, "حالا نوبت من!", End, 300).WithCentreFromTop(0, 212)));
 
@@ -18,5 +18,5 @@ internal static class DemoMatch
     });
 
     private static void reload_panel_tutorial() =>
-        SceneTransition.RunWhenScreenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Football), delaySeconds: 0.5f);
+        SceneTransition.ChangeSceneWhileCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Football), delaySeconds: 0.5f);
 }

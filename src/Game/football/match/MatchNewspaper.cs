@@ -29,7 +29,8 @@ internal static class MatchNewspaper
         var dialog = new Dialog("Panel_ruznameAkharBazi", "روزنامه", canShare ? 830 : 730).WithChildren(paper).AddCloseButton();
         if (!canShare) return dialog;
         var share = FootballUi.CreateWideButton(
-            "Btn_share", Skin.BlueButton, "به دوستانت بگو", () => World.Current.Platform.Clipboard = NumberFormat.ToPersianNumbers($"{headline} {report}"));
+            "Btn_share", Skin.BlueButton, "به دوستانت بگو",
+            () => World.Current.Platform.Clipboard = NumberAndTimeFormat.ToPersianDigitsAndSeparators($"{headline} {report}"));
         share.OnClicked.Add(() => share.Text = "کپی شد");
         var playAgainButton = FootballUi.CreateWideButton("Btn_tekrar_scene", Skin.GreenButton, "دوباره", dialog.CreateCloseHandler(playAgain));
         playAgainButton.HasCost = true;

@@ -17,7 +17,7 @@ internal sealed class MatchResultScreen : Element
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
         BackKeyAction = stadium.ReturnToLobby;
-        var title = FootballUi.CreateTextLine(score.bordi ? "برنده شدی!" : score.IsDraw ? "مساوی شد" : "این بار نشد", TextStyles.PinkTitle, 340,
+        var title = FootballUi.CreateTextLine(score.bordi ? "برنده شدی!" : score.IsDraw ? "مساوی شد" : "این بار نشد", TextStyles.TitleOnPink, 340,
             "txt_geme_end_title");
         var coach = score.bordi ? "fb_coach_happy" : score.IsDraw ? "fb_coach_talk" : "fb_coach_sad";
         var playAgainButton = UiParts.CreateIconButton("btn_tekrar", Skin.RoundVioletButton, "refresh", 76, playAgain).WithCaption("دوباره")
@@ -29,7 +29,7 @@ internal sealed class MatchResultScreen : Element
             FootballUi.CreateCharacterImage(coach, 124, 418, 0.78f), CreatePlayerImage(me, hasLost: !score.bordi && !score.IsDraw),
             UiParts.CreateIcon(score.bordi ? "trophy_gold" : "fb_ball", score.bordi ? 190 : 100).At(592, score.bordi ? 334 : 368).PopIn(0.3f),
             FootballUi.CreateRibbon(title, 436).At(360, 448),
-            new Label($"{score.OurGoals}", TextStyles.Amount with { FontSize = 108 }).At(418, 588), new Label("-", TextStyles.Number).At(360, 586),
+            new Label($"{score.OurGoals}", TextStyles.LargeAmount with { FontSize = 108 }).At(418, 588), new Label("-", TextStyles.Number).At(360, 586),
             new Label($"{score.TheirGoals}", TextStyles.Number with { FontSize = 108 }).At(302, 588),
             CreateSideSummary(me, score.OurKickResults, 1), CreateSideSummary(rival, score.TheirKickResults, -1),
             UiParts.CreatePanelImage(Skin.InnerPanel, 588, 262).At(360, 858)
@@ -105,7 +105,7 @@ internal sealed class MatchResultScreen : Element
     /// <summary>Creates a counter that starts at the old number of gems or cups and counts up to the new one.</summary>
     private BalanceCounter CreateRisingCounter(string icon, int newAmount, int wonAmount, int soundIndex, float stepSeconds)
     {
-        var counter = new BalanceCounter($"{icon}_result_game", icon) { NumberText = NumberFormat.FormatThousands(newAmount - wonAmount) };
+        var counter = new BalanceCounter($"{icon}_result_game", icon) { NumberText = NumberAndTimeFormat.FormatThousands(newAmount - wonAmount) };
         var pulse = counter.Number.Add(new motion_zaraban_ui { ejzeScale = false });
         if (wonAmount > 0)
             pulse.CallAfter(0.3f, () =>
@@ -119,7 +119,7 @@ internal sealed class MatchResultScreen : Element
         icon.Alpha = wonAmount > 0 ? 1 : MissedPrizeOpacity;
         return CreatePrizeCard(icon, x,
             wonAmount > 0
-                ? FootballUi.CreateTextLine($"+{NumberFormat.FormatThousands(wonAmount)}", TextStyles.Number with { FontSize = 32 }, 150)
+                ? FootballUi.CreateTextLine($"+{NumberAndTimeFormat.FormatThousands(wonAmount)}", TextStyles.Number with { FontSize = 32 }, 150)
                 : FootballUi.CreateTextLine("اگر ببری", FootballUi.SmallTextStyle, 150));
     }
 

@@ -21,13 +21,13 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     public int tajrobe_result_game { get; private set; }
 
     /// <summary>The price of this match in gems. 0 for practice matches, and for players who can't pay the fee of the first league.</summary>
-    public int PaidEntryFee { get; init; }
+    public int EntryFeeInGems { get; init; }
 
     /// <summary>Called right after the last kick, before the final celebration.</summary>
-    public Action<MatchRunner>? OnMatchDecided { private get; init; }
+    public Action<MatchRunner>? OnResultDecided { private get; init; }
 
     /// <summary>Called after the final celebration, while a scene transition covers the screen.</summary>
-    public required Action<MatchRunner> OnMatchEnded { private get; init; }
+    public required Action<MatchRunner> OnFinalCelebrationEnded { private get; init; }
 
     public void Begin() =>
         stadium.Show(new ShootoutScreen(stadium, me.Team, rival.Team, promptPosition: (360, 778)) { Components = [this] }, ShootoutScreen.RequiredSpriteSheets);
@@ -44,7 +44,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
             var isOurKick = Score.IsOurTurn;
             yield return Kick(isOurKick);
             Score.AddKickResult(Shootout.LastShot.IsGoal);
-            if (Score.bazi_is_end) HandleMatchDecided();
+            if (Score.bazi_is_end) HandleResultDecided();
             scoreboard.Refresh();
             if (!hTamrini) chat.ReactToShot(Shootout.LastShot.Result, isOpponentShot: !isOurKick);
             yield return Wait.Seconds(0.8f);
@@ -56,22 +56,22 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
 
     private string LeaveWarningText =>
         hTamrini ? "هر وقت خواستی تمرین را ادامه بده."
-        : PaidEntryFee > 0 ? "اگر بروی، مسابقه و ورودی آن از دست میرود."
+        : EntryFeeInGems > 0 ? "اگر بروی، مسابقه و ورودی آن از دست میرود."
         : "اگر بروی، این مسابقه از دست میرود.";
 
-    private void HandleMatchDecided()
+    private void HandleResultDecided()
     {
         Shootout.RemovePauseButton();
-        OnMatchDecided?.Invoke(this);
+        OnResultDecided?.Invoke(this);
     }
 
     private IEnumerator Kick(bool isOurKick)
     {
         Shootout.PrepareKick(isOurKick);
-        Shootout.Notices.ShowAnnouncement(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
+        Shootout.Notices.ShowLargeAnnouncement(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
         // The opponent plays no cards in a practice match or against the first kick, so that players first see an ordinary kick.
         var opponentActions = hTamrini || isOurKick && Score.OurKickResults.Count == 0 ? null : RunCoroutine(SimulatedOpponent.farayand_hQevi(Shootout));
-        if (isOurKick) OfferHelpCards();
+        if (isOurKick) OfferPowerUpCards();
         else OfferCard(cardOffers.instanstiate_panel_defaei(), PlayTrickCard);
         yield return Wait.Seconds(KickPreparationSeconds);
         Audio.Play("whistle", SoundLevel.Soft);
@@ -80,7 +80,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         yield return Shootout.Kick();
     }
 
-    private void OfferHelpCards()
+    private void OfferPowerUpCards()
     {
         Shootout.ApplyKickStyleAndBallTrail(cardOffers);
         var hasOfferedCard = OfferCard(cardOffers.instanstiate_panel_hamlei(), Shootout.ActiveCardEffects.active_option);
@@ -106,7 +106,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     private IEnumerator CelebrateGoal()
     {
         Shootout.ActiveCardEffects.all_option_false();
-        Shootout.ActiveCardEffects.Cheer = cardOffers.PickRandomCelebration();
+        Shootout.ActiveCardEffects.Cheer = cardOffers.PickRandomOwnedCheer();
         tajrobe_result_game++;
         Shootout.Celebrate(me.Player);
         if (OfferCard(cardOffers.instanstiate_panel_shodi(), use_shodi_option)) yield return Wait.Seconds(CelebrationOfferSeconds);
@@ -137,11 +137,11 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.RemoveCardButtons();
         Shootout.ActiveCardEffects.all_option_false();
         Audio.Play("whistle");
-        Shootout.Notices.ShowAnnouncement("پایان بازی", Score.bordi, 1.6f);
+        Shootout.Notices.ShowLargeAnnouncement("پایان بازی", Score.bordi, 1.6f);
         yield return Wait.Seconds(2);
-        Shootout.Notices.ShowAnnouncement(Score.IsDraw ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
+        Shootout.Notices.ShowLargeAnnouncement(Score.IsDraw ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
         Shootout.Celebrate(Score.bordi || Score.IsDraw ? me.Player : rival.Player);
         yield return Wait.Seconds(3);
-        SceneTransition.RunWhenScreenCovered(() => OnMatchEnded(this));
+        SceneTransition.ChangeSceneWhileCovered(() => OnFinalCelebrationEnded(this));
     }
 }

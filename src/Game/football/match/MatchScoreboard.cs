@@ -4,7 +4,7 @@ namespace Tarnvik.Football;
 internal sealed class MatchScoreboard : Image
 {
     private static readonly Color backgroundColor = Color.FromHex("#2A0F5E");
-    private static readonly TextStyle goalsStyle = TextStyles.Amount with { FontSize = 76 };
+    private static readonly TextStyle goalsStyle = TextStyles.LargeAmount with { FontSize = 76 };
 
     private readonly MatchScore score;
     private readonly Label ourGoalsLabel = new Label("txt_goal", "0", goalsStyle).At(404, 62);

@@ -3,17 +3,17 @@ namespace Tarnvik.Football;
 /// <summary>Searches for an opponent, shows both sides, and starts the league match.</summary>
 internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league, int entryFee) : Component
 {
-    private const float CandidateDisplaySeconds = 0.2f, OpponentDisplaySeconds = 2.6f;
+    private const float SecondsPerPossibleOpponent = 0.2f, OpponentDisplaySeconds = 2.6f;
 
     private readonly MatchSide me = MatchSide.Me;
 
     /// <summary>Takes the entry fee and starts the search for an opponent. Shows a message if the player has too few gems.</summary>
     public static void realtimeConnect(StadiumScene stadium, FootballLeague league)
     {
-        var entryFee = league.CurrentEntryFee;
+        var entryFee = league.EntryFeeForPlayer;
         if (Wallet.Gems.Amount >= entryFee)
         {
-            SceneTransition.RunWhenScreenCovered(() =>
+            SceneTransition.ChangeSceneWhileCovered(() =>
             {
                 if (!Wallet.Gems.TrySpend(entryFee)) return;
                 stadium.Show(new VersusScreen(MatchSide.Me, league) { Components = [new OpponentSearch(stadium, league, entryFee)] },
@@ -23,7 +23,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         else
         {
             stadium.Open(Dialog.CreateMessageDialog("Panel_gem_kafi_nist", "الماس کم داری", UiParts.CreateIcon("gems_pile", 220),
-                $"ورودی {league.Title} {NumberFormat.FormatThousands(entryFee)} الماس است.\nدر لیگهای پایینتر ببر تا الماس بگیری."));
+                $"ورودی {league.Title} {NumberAndTimeFormat.FormatThousands(entryFee)} الماس است.\nدر لیگهای پایینتر ببر تا الماس بگیری."));
         }
     }
 
@@ -33,23 +33,23 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
     {
         var random = World.Current.GameplayRandom;
         World.Current.SoundPlayer.StopMusic();
-        stadium.OnlineOpponent.start_Get_displayUsersForOnline();
-        var searchSound = Object.Add(Audio.CreateSoundWhileObjectActive("searching_loop", loop: true));
+        stadium.OnlineOpponents.start_Get_displayUsersForOnline();
+        var searchSound = Object.Add(Audio.CreateSoundComponent("searching_loop", loop: true));
         var shuffle = RunCoroutine(show_motion_avator_in_vsPanel(versusScreen));
         yield return Wait.Seconds(random.NextInRange(3, 8));
         StopCoroutine(shuffle);
         searchSound.Destroy();
-        var opponentName = stadium.OnlineOpponent.TakeNextOpponentName();
+        var opponentName = stadium.OnlineOpponents.TakeNextOpponentName();
         MatchSide rival;
         // The two sides must have different teams and portraits, so that the player can tell them apart.
         do rival = MatchSide.halet_qevi_match(random, me.Level, me.CupCount, opponentName);
         while (rival.Team == me.Team || rival.AvatarSpriteName == me.AvatarSpriteName);
         Audio.Play("opponent_found");
         // The match begins right after this screen, so the crowd can already be heard.
-        versusScreen.Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
+        versusScreen.Add(Audio.CreateSoundComponent("crowd_loop", SoundLevel.Soft, loop: true));
         versusScreen.ShowOpponent(rival);
         yield return Wait.Seconds(OpponentDisplaySeconds);
-        SceneTransition.RunWhenScreenCovered(() => StartMatch(rival, isKnownToServer: opponentName != null));
+        SceneTransition.ChangeSceneWhileCovered(() => StartMatch(rival, isKnownToServer: opponentName != null));
     }
 
     /// <summary>Shows possible opponents from the two other teams in turn while the search is running.</summary>
@@ -59,9 +59,9 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         for (var counter = 1; ; counter++)
         {
             var team = otherTeams[counter % 2];
-            versusScreen.ShowCandidate(new MatchSide("…", team, team.Players[counter / 2 % team.Players.Length],
+            versusScreen.ShowPossibleOpponent(new MatchSide("…", team, team.Players[counter / 2 % team.Players.Length],
                 team.GetAvatarSpriteName((counter - 1) / 2 % FootballTeam.AvatarCount), 0, 0));
-            yield return Wait.Seconds(CandidateDisplaySeconds);
+            yield return Wait.Seconds(SecondsPerPossibleOpponent);
         }
     }
 
@@ -70,15 +70,15 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         MatchPrize? prize = null;
         new MatchRunner(stadium, me, rival, hTamrini: false)
         {
-            PaidEntryFee = entryFee,
-            OnMatchDecided = match =>
+            EntryFeeInGems = entryFee,
+            OnResultDecided = match =>
             {
                 using var together = World.Current.Store.BeginBatch();
                 if (match.Score.bordi) stadium.MatchWon.Raise();
                 prize = MatchPrize.PayPrize(match.Score, league, entryFee, match.tajrobe_result_game);
-                if (isKnownToServer) stadium.OnlineOpponent.start_Post_addOnlineResult(match.Score);
+                if (isKnownToServer) stadium.OnlineOpponents.start_Post_addOnlineResult(match.Score);
             },
-            OnMatchEnded = match => stadium.Show(
+            OnFinalCelebrationEnded = match => stadium.Show(
                 new MatchResultScreen(stadium, me, rival, match.Score, prize, playAgain: () => realtimeConnect(stadium, league)),
                 MatchResultScreen.RequiredSpriteSheets),
         }.Begin();

@@ -11,7 +11,7 @@ internal static class Practice
         var partner = MatchSide.halet_tamrini_match(World.Current.GameplayRandom, me);
         var match = new MatchRunner(stadium, me, partner, hTamrini: true)
         {
-            OnMatchEnded = finishedMatch => stadium.Show(
+            OnFinalCelebrationEnded = finishedMatch => stadium.Show(
                 new MatchResultScreen(stadium, me, partner, finishedMatch.Score, prize: null, playAgain: () => replay_offline(stadium)),
                 MatchResultScreen.RequiredSpriteSheets),
         };
@@ -19,5 +19,5 @@ internal static class Practice
         match.Shootout.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Shootout));
     }
 
-    private static void replay_offline(StadiumScene stadium) => SceneTransition.RunWhenScreenCovered(() => bazi_offline(stadium), ReplayDelaySeconds);
+    private static void replay_offline(StadiumScene stadium) => SceneTransition.ChangeSceneWhileCovered(() => bazi_offline(stadium), ReplayDelaySeconds);
 }

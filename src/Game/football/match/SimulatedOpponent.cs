@@ -6,7 +6,7 @@ internal static class SimulatedOpponent
     private static readonly Cheer[] specialCelebrations =
         [Cheer.total_shodi_setare, Cheer.total_shodi_gun, Cheer.total_shodi_gitar, Cheer.total_shodi_clubC, Cheer.total_shadi_jet];
 
-    private static readonly int[] kickerHelpCardIds = [FootballCard.PlainShieldId, FootballCard.StrongShieldId, FootballCard.FrozenKeeperId];
+    private static readonly int[] powerUpCardIds = [FootballCard.PlainShieldId, FootballCard.StrongShieldId, FootballCard.FrozenKeeperId];
 
     private static RandomStream Random => World.Current.GameplayRandom;
 
@@ -19,7 +19,7 @@ internal static class SimulatedOpponent
         shootout.ActiveCardEffects.Cheer = Cheer.total_shodi_victory1 + Random.NextInRange(0, 6);
         if (Random.NextInRange(0, 18) is var cheerIndex && cheerIndex < specialCelebrations.Length)
             shootout.ActiveCardEffects.Cheer = specialCelebrations[cheerIndex];
-        if (Random.NextInRange(0, 9) is var cardIndex && cardIndex < kickerHelpCardIds.Length) shootout.PlayOpponentCard(kickerHelpCardIds[cardIndex]);
+        if (Random.NextInRange(0, 9) is var cardIndex && cardIndex < powerUpCardIds.Length) shootout.PlayOpponentCard(powerUpCardIds[cardIndex]);
     }
 
     private static IEnumerator PlayRandomTrickCard(ShootoutScreen shootout)

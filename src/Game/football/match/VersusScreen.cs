@@ -5,7 +5,7 @@ internal sealed class VersusScreen : Element
 {
     private const float OwnSideX = 540, OpponentSideX = 180;
 
-    private readonly Label title = FootballUi.CreateTextLine("در جستوجوی حریف…", TextStyles.PinkTitle, 400, "title");
+    private readonly Label title = FootballUi.CreateTextLine("در جستوجوی حریف…", TextStyles.TitleOnPink, 400, "title");
     private readonly Label hintLabel = FootballUi.CreateTextLine("", TextStyles.Heading, 600).At(360, 1232);
     private readonly Element opponentArea = FootballUi.CreateLayoutArea("other_side");
     private readonly Image burstImage = UiParts.CreateIcon("fb_burst", 190).At(360, 452);
@@ -27,7 +27,7 @@ internal sealed class VersusScreen : Element
         ["football", "fb_stadium_night", "leagues", MatchSide.Me.Player.SpriteName, .. FootballTeam.All.Select(static team => team.BannerSpriteName)];
 
     /// <summary>Shows a possible opponent as a dark silhouette while the search is still running.</summary>
-    public void ShowCandidate(MatchSide rival)
+    public void ShowPossibleOpponent(MatchSide rival)
     {
         UpdateOpponentArea(rival);
         ((Image)opponentArea.Find("figure")!).Color = Palette.DarkBackdrop.WithAlpha(0.75f);
@@ -61,7 +61,7 @@ internal sealed class VersusScreen : Element
         yield return side.CreatePortrait(128).At(x + 94, 988);
         if (side.Level == 0) yield break;
         yield return new Row { IsRightToLeft = true, ChildSpacing = 4 }.WithChildren(
-            UiParts.CreateIcon("cup", 42), new Label(NumberFormat.FormatThousands(side.CupCount), TextStyles.SecondaryText))
+            UiParts.CreateIcon("cup", 42), new Label(NumberAndTimeFormat.FormatThousands(side.CupCount), TextStyles.SecondaryText))
             .At(x - 60, 1012);
         yield return FootballUi.CreateLevelStar(side.Level, 56).At(x + 46, 1030);
     }

@@ -56,12 +56,12 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 
     private static IEnumerable<FootballCard> CreateAllCards() =>
     [
-        CreateHelpCard(PlainShieldId, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
-        CreateHelpCard(StrongShieldId, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
+        CreatePowerUpCard(PlainShieldId, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
+        CreatePowerUpCard(StrongShieldId, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
             KickEffects.total_Separ_ghodrati_badan),
-        CreateHelpCard(FrozenKeeperId, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
-        CreateHelpCard(DizzyKeeperId, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
-        CreateHelpCard(FireBallId, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
+        CreatePowerUpCard(FrozenKeeperId, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
+        CreatePowerUpCard(DizzyKeeperId, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
+        CreatePowerUpCard(FireBallId, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
 
         CreateTrickCard(SmokeId, "دود پشمکی", "smoke", "جلوی دید شوتزن را میگیرد.", KickEffects.doodza_makan),
         CreateTrickCard(OilId, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
@@ -95,11 +95,11 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
             new FootballCard(id, FootballCardKind.Slogan, words, "chat", "پیش از مسابقه روی پرچمت نوشته میشود.")),
     ];
 
-    private static FootballCard CreateHelpCard(int id, string name, string spriteName, string description, KickEffects effect) =>
+    private static FootballCard CreatePowerUpCard(int id, string name, string spriteName, string description, KickEffects effect) =>
         new(id, FootballCardKind.Aid, name, $"fb_option_{spriteName}", description) { KickEffect = effect };
 
     private static FootballCard CreateTrickCard(int id, string name, string spriteName, string description, KickEffects effect) =>
-        CreateHelpCard(id, name, spriteName, description, effect) with { Kind = FootballCardKind.Trick };
+        CreatePowerUpCard(id, name, spriteName, description, effect) with { Kind = FootballCardKind.Trick };
 
     private static FootballCard CreateCelebrationCard(int id, string name, string spriteName = "fb_cheer_general") =>
         new(id, FootballCardKind.Cheer, name, spriteName, "شادی بعد از گل؛ تجربه هم میآورد.");

@@ -9,12 +9,12 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
     /// </summary>
     private static readonly int[] defensiveCardIndices = [0, 3, 4, 6, 7, 1, 2, 8, 9], offensiveCardIndices = [12, 16, 23], specialCheerIndices = [7, 8, 9, 10];
 
-    private static readonly int[] practiceHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
+    private static readonly int[] practicePowerUpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
 
     private readonly HashSet<int> usedSingleUseCardIds = [];
 
     /// <summary>The two shields and the frozen goalkeeper, which help the player to score.</summary>
-    public static IEnumerable<int> KickerHelpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
+    public static IEnumerable<int> PowerUpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
 
     public void MarkCardUsed(int cardId)
     {
@@ -25,7 +25,7 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
         hTamrini ? FootballCard.SmokeId : PickRandomOffer(CardPools.defaeiha_arr, defensiveCardIndices, chanceOutOfTen: 6);
 
     public int? instanstiate_panel_hamlei() =>
-        hTamrini ? random.PickItem(practiceHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
+        hTamrini ? random.PickItem(practicePowerUpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
 
     /// <summary>Returns a special celebration to offer after a goal. Null if there is no offer this time.</summary>
     public int? instanstiate_panel_shodi() =>
@@ -34,7 +34,7 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
     /// <summary>Decides whether the player gets a free fire ball for this kick.</summary>
     public bool instanstiate_panel_hamlei2_ha() => CardCollection.OwnsCard(FootballCard.FireBallId) && random.NextInRange(1, 6) == 1;
 
-    public Cheer PickRandomCelebration() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
+    public Cheer PickRandomOwnedCheer() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
 
     /// <summary>Picks a card of a kind that only changes how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
     public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>

@@ -11,10 +11,10 @@ internal static class FootballMenuItems
     public static void AddTo(MainPageContext page)
     {
         // Calculate the badge only once. It rarely changes, and calculating it in every frame would take too long.
-        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
-        page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
+        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.ExclamationMarkCode : 0;
+        page.Add(new MainPageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
-            IsAvailable = static () => Player.HighestLevel >= WonLevelsToShowStadiumIcon || FootballCareer.HasTeam, GetBadgeCount = () => badgeCount,
+            IsAvailable = static () => Player.HighestLevel >= WonLevelsToShowStadiumIcon || FootballCareer.HasChosenTeam, GetBadgeCount = () => badgeCount,
         });
         page.SettingsItems.AddButton("btn_football", Skin.GreenButton, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
         page.CurrencyBar.Gems.MakeTappable(() => page.Windows.OpenIfNotOpen(CreateGemsInfoWindow(page)));

@@ -28,7 +28,7 @@ internal sealed class BallView : Element
 
     public Point BallPosition => ballImage.Offset;
 
-    public void DropOntoSpot()
+    public void DropOntoPenaltySpot()
     {
         this.CancelTweens();
         Alpha = 1;

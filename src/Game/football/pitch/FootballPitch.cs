@@ -40,7 +40,7 @@ public sealed class FootballPitch : Element
         keeper.WaitOnGoalLine(defendingTeam);
         kicker.Enter(kickingTeam);
         Ball.SiblingIndex = GrassLayer.SiblingIndex + (Ball.SiblingIndex > GrassLayer.SiblingIndex ? 1 : 0);
-        Ball.DropOntoSpot();
+        Ball.DropOntoPenaltySpot();
         // Smoke hides half of the goal when the player kicks. When the player defends, it hides only the kicker, so that the whole goal stays selectable.
         isSmokeOnRight = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
         effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
@@ -115,7 +115,7 @@ public sealed class FootballPitch : Element
     private static Point GetPointBesideGoal(int zone) => zone is 5 or 8 ? (zone == 5 ? 712 : 8, 640) : (GoalZonePicker.GetZoneCenter(zone).X, 372);
 
     /// <summary>Celebrates a kick that has ended well for the player: with a goal, or with a save by the player's goalkeeper.</summary>
-    private void ShowPlayerSuccessEffect()
+    private void ShowSparksAndZoom()
     {
         playersLayer.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));
         this.Animate(0.5f, progress => SetZoom(1 + 0.05f * MathF.Sin(Easings.OutCubic(progress) * MathF.PI)));
@@ -125,7 +125,7 @@ public sealed class FootballPitch : Element
     {
         Ball.SiblingIndex = keeper.SiblingIndex;
         keeper.ShowDisappointment();
-        if (isOurKick && activeEffects.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) ShowPlayerSuccessEffect();
+        if (isOurKick && activeEffects.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) ShowSparksAndZoom();
         goal.Animate(0.6f, progress => goal.Scale = Vector2.One + new Vector2(0.02f, 0.05f) * MathF.Sin(progress * 16) * (1 - progress));
         Ball.BounceTo((float.Lerp(Ball.BallPosition.X, 360, 0.12f), 704), 50, 0.9f);
         Audio.Play("drop_1");
@@ -135,7 +135,7 @@ public sealed class FootballPitch : Element
     private void ShowRebound()
     {
         ShowImpact(Ball.BallPosition, 150);
-        if (!isOurKick) ShowPlayerSuccessEffect();
+        if (!isOurKick) ShowSparksAndZoom();
         Ball.BounceTo((float.Lerp(Ball.BallPosition.X, 420, 0.4f) + 60, 880), 78, 1);
         Audio.Play("kick", pitch: 0.7f);
         Shake(6);

@@ -40,7 +40,7 @@ internal sealed class GoalCelebration : Element
             var size = Easings.OutBack(Math.Clamp(MathF.Min(progress, 1 - progress) * 8, 0, 1));
             var squeezed = squeeze * (1 - 2 * MathF.Abs(beat));
             dancer.Position = new Vector2(slide * beat, height * MathF.Abs(beat));
-            dancer.Rotation = flips ? 360 * Easings.Smooth(Math.Clamp(progress * 2 - 1, 0, 1)) : -sway * beat;
+            dancer.Rotation = flips ? 360 * Easings.SmoothStartAndEnd(Math.Clamp(progress * 2 - 1, 0, 1)) : -sway * beat;
             var facing = MathF.Max(0.1f, MathF.Abs(MathF.Cos(progress * spins * MathF.Tau)));
             dancer.Scale = size * new Vector2((1 + squeezed) * facing, 1 - squeezed);
             rays.Alpha = MathF.Min(1, (1 - progress) * 6);

@@ -5,14 +5,14 @@ internal sealed class GoalZonePicker : Element
 {
     private static readonly float[] columnCenters = [580, 444, 276, 140];
 
-    private readonly Element[] zoneAreas = new Element[PenaltyShot.ZoneCount];
-    private readonly Image[] targetImages = new Image[PenaltyShot.ZoneCount];
+    private readonly Element[] zoneAreas = new Element[PenaltyShot.GoalZoneCount];
+    private readonly Image[] targetImages = new Image[PenaltyShot.GoalZoneCount];
 
     public GoalZonePicker() : base("goal_places")
     {
         Size = (720, 1280);
         Active = false;
-        for (var zone = 1; zone <= PenaltyShot.ZoneCount; zone++) Add(CreateZone(zone));
+        for (var zone = 1; zone <= PenaltyShot.GoalZoneCount; zone++) Add(CreateZone(zone));
         Add(GoalArea);
     }
 
@@ -25,7 +25,7 @@ internal sealed class GoalZonePicker : Element
     public bool IsOpen => IsActiveInHierarchy && ChosenZone == 0;
 
     /// <summary>The zones that the player can choose. A smoke card can hide half of them.</summary>
-    public IEnumerable<int> SelectableZones => Enumerable.Range(1, PenaltyShot.ZoneCount).Where(zone => zoneAreas[zone - 1].Active);
+    public IEnumerable<int> SelectableZones => Enumerable.Range(1, PenaltyShot.GoalZoneCount).Where(zone => zoneAreas[zone - 1].Active);
 
     public static Point GetZoneCenter(int zone) => (columnCenters[(zone - 1) % 4], zone <= 4 ? 516 : 664);
 

@@ -13,7 +13,7 @@ internal sealed class Goalkeeper : Image
 
     private readonly ActiveCardEffects activeEffects;
     private FootballTeam team;
-    private bool isWaiting, staysUpright;
+    private bool isWaitingForKick, staysUpright;
 
     public Goalkeeper(FootballTeam team, ActiveCardEffects activeCardEffects) : base("keeper")
     {
@@ -28,7 +28,7 @@ internal sealed class Goalkeeper : Image
     {
         this.CancelTweens();
         team = newTeam;
-        isWaiting = true;
+        isWaitingForKick = true;
         staysUpright = false;
         Pose(standingPose, mirrored: false);
         Offset = StartPosition;
@@ -38,7 +38,7 @@ internal sealed class Goalkeeper : Image
     public void Dive(int zone)
     {
         if (zone == 0) return;
-        isWaiting = false;
+        isWaitingForKick = false;
         staysUpright = zone is 2 or 3 or 6 or 7;
         var zoneCenter = GoalZonePicker.GetZoneCenter(zone);
         var direction = GoalZonePicker.IsInRightHalf(zone) ? 1 : -1;
@@ -98,7 +98,7 @@ internal sealed class Goalkeeper : Image
 
     private void UpdateIdleMotion()
     {
-        if (!isWaiting) return;
+        if (!isWaitingForKick) return;
         var time = (float)World.Current.Clock.GameTime;
         var isFrozen = activeEffects.Has(KickEffects.ghoflGoaler);
         Offset = isFrozen ? StartPosition : StartPosition + (12 * MathF.Sin(time * 3), -5 * MathF.Abs(MathF.Cos(time * 3)));

@@ -5,7 +5,7 @@ internal sealed class KickEffectsView : Element
 {
     private static readonly Color plainShieldColor = Color.FromHex("#7CDBFF"), strongShieldColor = Color.FromHex("#FFD84A");
 
-    private readonly List<(Func<bool> IsActive, Element Visual, Action<float>? Animate)> visuals = [];
+    private readonly List<(Func<bool> IsActive, Element Visual, Action<float>? Animate)> effectVisuals = [];
     private readonly ActiveCardEffects activeEffects;
     private readonly Kicker kicker;
     private readonly Element smokeCloud = new("smoke") { Size = (0, 0) };
@@ -90,7 +90,7 @@ internal sealed class KickEffectsView : Element
         var aura = new Image("bubble", "fb_bubble") { Size = (320, 470) };
         var shield = UiParts.CreateIcon("fb_option_shield", 110).WithCentreFromTop(130, 390);
         Add(aura.WithChildren(shield));
-        visuals.Add((() => activeEffects.IsShielded || activeEffects.Has(KickEffects.total_Separ_ghodrati_badan), aura, _ =>
+        effectVisuals.Add((() => activeEffects.IsShielded || activeEffects.Has(KickEffects.total_Separ_ghodrati_badan), aura, _ =>
         {
             var isStrong = activeEffects.Has(KickEffects.total_Separ_ghodrati_badan);
             aura.At(kicker.Offset.X, kicker.Offset.Y - 185).Color = isStrong ? strongShieldColor : plainShieldColor;
@@ -113,12 +113,12 @@ internal sealed class KickEffectsView : Element
     private void AddVisual(KickEffects effect, Element visual, Action<float>? animate = null, Element? parent = null)
     {
         (parent ?? this).Add(visual);
-        visuals.Add((() => activeEffects.Has(effect), visual, animate));
+        effectVisuals.Add((() => activeEffects.Has(effect), visual, animate));
     }
 
     private void UpdateVisuals()
     {
-        foreach (var (isActive, visual, animate) in visuals)
+        foreach (var (isActive, visual, animate) in effectVisuals)
         {
             var wasVisible = visual.Active;
             visual.Active = isActive();

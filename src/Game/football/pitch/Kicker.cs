@@ -11,7 +11,7 @@ internal sealed class Kicker : Image
 
     private readonly ActiveCardEffects activeEffects;
     private FootballTeam team;
-    private bool isWaiting;
+    private bool isWaitingToKick;
 
     public Kicker(FootballTeam team, ActiveCardEffects activeCardEffects) : base("kicker")
     {
@@ -28,7 +28,7 @@ internal sealed class Kicker : Image
     {
         this.CancelTweens();
         team = newTeam;
-        isWaiting = true;
+        isWaitingToKick = true;
         Rotation = 0;
         Pose(standingPose.Pose);
         this.Animate(0.35f, progress =>
@@ -43,7 +43,7 @@ internal sealed class Kicker : Image
     public IEnumerator RunToBall()
     {
         this.CancelTweens();
-        isWaiting = false;
+        isWaitingToKick = false;
         Alpha = 1;
         var feintCount = activeEffects.Has(KickEffects.total_dirble_extra_bezan) ? 2 : activeEffects.Has(KickEffects.total_drible_sade_bezan) ? 1 : 0;
         yield return this.Animate(
@@ -93,7 +93,7 @@ internal sealed class Kicker : Image
 
     private void UpdateIdleMotion()
     {
-        if (!isWaiting) return;
+        if (!isWaitingToKick) return;
         var time = (float)World.Current.Clock.GameTime;
         Scale = new Vector2(1, 1.01f + 0.01f * MathF.Sin(time * 4)) * standingPose.HeightScale;
         Rotation = activeEffects.Has(KickEffects.masti) ? 10 * MathF.Sin(time * 4) : 0;

@@ -8,7 +8,7 @@ public enum ShotResult { Goal, Saved, Wide, KickerFell, TooLate }
 public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int KeeperZone)
 {
     /// <summary>The zones of the goal are numbered from right to left: 1 to 4 in the upper row, 5 to 8 in the lower row.</summary>
-    public const int ZoneCount = 8;
+    public const int GoalZoneCount = 8;
 
     /// <summary>How likely a kick is to fail if no card affects it. About two in three such kicks score.</summary>
     private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
@@ -33,25 +33,25 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     public bool IsGoal => Result == ShotResult.Goal;
 
     /// <param name="zone">The zone that the player has chosen. 0 if the player was too late.</param>
-    /// <param name="keeperChanceBonus">Raises the goalkeeper's chance of guessing the right zone. Depends on the defenders in front of the goal.</param>
-    public static PenaltyShot DecidePlayerKick(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random)
+    /// <param name="keeperGuessBonus">Raises the goalkeeper's chance of guessing the right zone. Depends on the defenders in front of the goal.</param>
+    public static PenaltyShot DecidePlayerKick(int zone, KickEffects effects, float keeperGuessBonus, RandomStream random)
     {
         if (zone == 0) return new(ShotResult.TooLate, 0, 0);
-        var keeperZone = effects.HasFlag(KickEffects.ghoflGoaler) ? 0 : GuessZone(zone, effects, keeperChanceBonus, random);
+        var keeperZone = effects.HasFlag(KickEffects.ghoflGoaler) ? 0 : PickOpponentZone(zone, effects, keeperGuessBonus, random);
         return DecideResult(zone, keeperZone, effects, random);
     }
 
     /// <param name="keeperZone">The zone to which the player sends the goalkeeper. 0 if the player hasn't chosen any.</param>
     public static PenaltyShot DecideOpponentKick(int keeperZone, KickEffects effects, RandomStream random) =>
         keeperZone == 0 || effects.HasFlag(KickEffects.ghoflGoaler)
-            ? DecideResult(random.NextInRange(1, ZoneCount + 1), 0, effects, random)
-            : DecideResult(GuessZone(keeperZone, effects, 0, random), keeperZone, effects, random);
+            ? DecideResult(random.NextInRange(1, GoalZoneCount + 1), 0, effects, random)
+            : DecideResult(PickOpponentZone(keeperZone, effects, 0, random), keeperZone, effects, random);
 
     /// <summary>Returns the given zone if the goalkeeper guesses right, otherwise a random other zone.</summary>
-    private static int GuessZone(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random) =>
-        random.NextBool(CorrectKeeperGuessChance + keeperChanceBonus + FindChanceBonuses(effects).Sum(static change => change.Guess))
-            ? zone
-            : (zone + random.NextInRange(0, ZoneCount - 1)) % ZoneCount + 1;
+    private static int PickOpponentZone(int playerZone, KickEffects effects, float keeperGuessBonus, RandomStream random) =>
+        random.NextBool(CorrectKeeperGuessChance + keeperGuessBonus + FindChanceBonuses(effects).Sum(static change => change.Guess))
+            ? playerZone
+            : (playerZone + random.NextInRange(0, GoalZoneCount - 1)) % GoalZoneCount + 1;
 
     private static PenaltyShot DecideResult(int zone, int keeperZone, KickEffects effects, RandomStream random)
     {

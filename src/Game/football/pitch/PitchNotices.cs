@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Shows messages in front of the football pitch: large text for the result of a kick, and small notices for other events.</summary>
 internal sealed class PitchNotices : Element
 {
-    private static readonly TextStyle goodNewsStyle = TextStyles.Amount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };
+    private static readonly TextStyle goodNewsStyle = TextStyles.LargeAmount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };
     private static readonly TextStyle neutralNewsStyle = TextStyles.Title with { FontSize = 76, Color = Color.White, OutlineWidth = 7, ShadowDistance = 5 };
 
     private Element? announcementLabel;
@@ -15,33 +15,33 @@ internal sealed class PitchNotices : Element
     }
 
     /// <summary>The latest small notice. It is removed after a few seconds.</summary>
-    public Element? CurrentNotice { get; private set; }
+    public Element? CurrentSmallNotice { get; private set; }
 
-    public void ShowAnnouncement(string text, bool isGood, float seconds)
+    public void ShowLargeAnnouncement(string text, bool isGood, float seconds)
     {
         announcementLabel?.Destroy();
         var label = announcementLabel = FootballUi.CreateTextLine(text, isGood ? goodNewsStyle : neutralNewsStyle, 520, "txt_shout")
-            .At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
+            .At(360, CurrentSmallNotice.Exists() ? 300 : 330).PopIn();
         Add(label);
         label.Rotation = 8;
         label.RotateTo(-3, 0.5f).WithEase(Easings.OutElastic);
         label.Animate(0.2f, progress => label.Alpha = 1 - progress).WithDelay(seconds).OnCompleted(label.Destroy);
     }
 
-    public void show_option_recive(FootballCard option) => ShowNotice("panel_option_recive", option.SpriteName, $"حریف: {option.Name}!", 2);
+    public void show_option_recive(FootballCard option) => ShowSmallNotice("panel_option_recive", option.SpriteName, $"حریف: {option.Name}!", 2);
 
-    public void show_shadi_recive(FootballCard option) => ShowNotice("panel_shadi_recive", option.SpriteName, $"شادی حریف: {option.Name}", 13);
+    public void show_shadi_recive(FootballCard option) => ShowSmallNotice("panel_shadi_recive", option.SpriteName, $"شادی حریف: {option.Name}", 13);
 
-    public void show_raand_finish_recive(string text) => ShowNotice("panel_raand_finish_recive", "fb_ball", text, 2);
+    public void show_raand_finish_recive(string text) => ShowSmallNotice("panel_raand_finish_recive", "fb_ball", text, 2);
 
-    public void ShowNotice(string name, string spriteName, string text, float seconds)
+    public void ShowSmallNotice(string name, string spriteName, string text, float seconds)
     {
-        CurrentNotice?.Destroy();
-        CurrentNotice = UiParts.CreatePanelImage(Skin.Tooltip, 400, 68, name).At(360, 398).PopIn()
+        CurrentSmallNotice?.Destroy();
+        CurrentSmallNotice = UiParts.CreatePanelImage(Skin.Tooltip, 400, 68, name).At(360, 398).PopIn()
             .WithChildren(FootballUi.CreateTextLine(text, TextStyles.Heading with { FontSize = 28 }, 300).WithCentreFromTop(-28, 32),
                 UiParts.CreateIcon(spriteName, 84).At(368, 28));
-        Add(CurrentNotice);
-        CurrentNotice.Destroy(seconds);
+        Add(CurrentSmallNotice);
+        CurrentSmallNotice.Destroy(seconds);
         Audio.Play("notice");
     }
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Football;
 internal sealed class ShootoutScreen : Element
 {
     /// <summary>The pause between the player's choice and the opponent's kick, and the pause after the player was too late to kick.</summary>
-    private const float OpponentAimSeconds = 0.7f, LateNoticeSeconds = 4;
+    private const float SecondsBeforeOpponentKick = 0.7f, LateNoticeSeconds = 4;
 
     private readonly StadiumScene stadium;
     private readonly ShotClock clock = new();
@@ -20,8 +20,8 @@ internal sealed class ShootoutScreen : Element
     {
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
-        OurTeam = ours;
-        TheirTeam = theirTeam;
+        PlayerTeam = ours;
+        OpponentTeam = theirTeam;
         Pitch = new FootballPitch(ActiveCardEffects, ours, theirTeam);
         goalkeeperGloveCursor.Add(new MousePointerUI());
         goalkeeperButton.Add(new TouchEvents { OnPressed = _ => onClick_harakat_darvazeban() });
@@ -29,7 +29,7 @@ internal sealed class ShootoutScreen : Element
             FootballUi.CreateLayoutArea()
                 .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), goalkeeperButton, clock, CardButtonLayer, HudLayer, Notices),
             goalkeeperGloveCursor);
-        Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
+        Add(Audio.CreateSoundComponent("crowd_loop", SoundLevel.Soft, loop: true));
         ActiveCardEffects.TrickBlocked.Add(() => ShowShieldCardNotice("fb_option_shield", "سپر حقه را برگرداند!"));
         ActiveCardEffects.ShieldBroken.Add(() => ShowShieldCardNotice("fb_option_anti_shield", "سپر شکست!"));
         World.Current.SoundPlayer.StopMusic();
@@ -37,8 +37,8 @@ internal sealed class ShootoutScreen : Element
 
     public static string[] RequiredSpriteSheets => ["football", "fb_pitch", "kickers", "kits"];
 
-    public FootballTeam OurTeam { get; }
-    public FootballTeam TheirTeam { get; }
+    public FootballTeam PlayerTeam { get; }
+    public FootballTeam OpponentTeam { get; }
     public ActiveCardEffects ActiveCardEffects { get; } = new();
     public FootballPitch Pitch { get; }
     public PitchNotices Notices { get; } = new();
@@ -66,7 +66,7 @@ internal sealed class ShootoutScreen : Element
         playWithEnemy = !isOurKick;
         ActiveCardEffects.all_option_false();
         RemoveCardButtons();
-        Pitch.PrepareKick(isOurKick ? OurTeam : TheirTeam, isOurKick ? TheirTeam : OurTeam, isOurKick);
+        Pitch.PrepareKick(isOurKick ? PlayerTeam : OpponentTeam, isOurKick ? OpponentTeam : PlayerTeam, isOurKick);
     }
 
     /// <summary>Lets the player choose a zone of the goal. Ends when the player has chosen or the time is over.</summary>
@@ -76,13 +76,13 @@ internal sealed class ShootoutScreen : Element
         clock.Reset();
         do
         {
-            SetZonePickerOpen(true);
+            SetGoalZonePickerOpen(true);
             while (Pitch.ZonePicker.IsOpen && !clock.etmame_time_shoot && isCalledOff?.Invoke() != true)
             {
                 if (!stop_timeMarhale) clock.Advance(World.Current.Clock.DeltaTime);
                 yield return null;
             }
-            SetZonePickerOpen(false);
+            SetGoalZonePickerOpen(false);
             if (playWithEnemy && Pitch.ZonePicker.ChosenZone != 0) yield return R_AkharHarkat();
         }
         while (playWithEnemy && center_btn_click >= 2);
@@ -101,7 +101,7 @@ internal sealed class ShootoutScreen : Element
         RemoveCardButtons();
         if (LastShot.Result != ShotResult.TooLate) yield return Pitch.Play(LastShot);
         var isGood = LastShot.IsGoal != playWithEnemy;
-        Notices.ShowAnnouncement(ResultText(), isGood, LastShot.Result == ShotResult.TooLate ? LateNoticeSeconds - 1 : 1.1f);
+        Notices.ShowLargeAnnouncement(ResultText(), isGood, LastShot.Result == ShotResult.TooLate ? LateNoticeSeconds - 1 : 1.1f);
         if (isGood) Audio.Play("goal_cheer");
         else Audio.Play(LastShot.Result == ShotResult.TooLate ? "timeOut" : "goal_cheer", SoundLevel.Soft, pitch: 0.7f);
         if (LastShot.Result == ShotResult.TooLate) yield return Wait.Seconds(LateNoticeSeconds);
@@ -156,7 +156,7 @@ internal sealed class ShootoutScreen : Element
         BackKeyAction = null;
     }
 
-    private void SetZonePickerOpen(bool isOpen)
+    private void SetGoalZonePickerOpen(bool isOpen)
     {
         if (isOpen) Pitch.ZonePicker.Open();
         else if (Pitch.ZonePicker.ChosenZone == 0) Pitch.ZonePicker.Active = false;
@@ -172,7 +172,7 @@ internal sealed class ShootoutScreen : Element
 
     private void ShowShieldCardNotice(string spriteName, string text)
     {
-        Notices.ShowNotice("panel_separ", spriteName, text, 2);
+        Notices.ShowSmallNotice("panel_separ", spriteName, text, 2);
         Audio.Play("block_destroy");
     }
 
@@ -181,7 +181,7 @@ internal sealed class ShootoutScreen : Element
     {
         goalkeeperButton.Active = true;
         var clock = World.Current.Clock;
-        for (var end = clock.GameTime + OpponentAimSeconds; clock.GameTime < end && center_btn_click < 2;) yield return null;
+        for (var end = clock.GameTime + SecondsBeforeOpponentKick; clock.GameTime < end && center_btn_click < 2;) yield return null;
         goalkeeperButton.Active = false;
     }
 

@@ -100,7 +100,7 @@ public sealed class BrenmarLevelTelemetry : Component
     {
         if (attemptFiles.ReadActiveRecord() is not { } record) return;
         record.Finish(BrenmarAttemptRecord.Interrupted, "recovered_checkpoint", record.remaining, UtcNowText);
-        attemptFiles.MoveToPending(record);
+        attemptFiles.SaveAsPending(record);
     }
 
     private IEnumerator SaveAndUploadRegularly()
@@ -176,7 +176,7 @@ public sealed class BrenmarLevelTelemetry : Component
     /// <summary>Moves the finished record to the files that wait for upload. If this throws an exception, the next save tries again.</summary>
     private void QueueForUpload()
     {
-        attemptFiles.MoveToPending(active!);
+        attemptFiles.SaveAsPending(active!);
         active = null;
         dirty = false;
         uploader.StartUploadIfIdle();

@@ -11,12 +11,12 @@ public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Boar
             ? new LevelAttempt(manager, board, data, manager.BoardAttempt67)
             : null;
 
-    public bool IsCurrent => Current == this;
+    public bool IsStillCurrent => Current == this;
 
     /// <summary>True if the player has failed, but can still pay to continue.</summary>
-    public bool IsLost => IsCurrent && Board.Object.IsActiveInHierarchy && Manager.GameStatus is GameState.PreFailed or GameState.BombFailed;
+    public bool CanPayToContinue => IsStillCurrent && Board.Object.IsActiveInHierarchy && Manager.GameStatus is GameState.PreFailed or GameState.BombFailed;
 
-    public bool IsPlaying => IsCurrent && Manager.GameStatus == GameState.Playing;
+    public bool IsPlaying => IsStillCurrent && Manager.GameStatus == GameState.Playing;
 
     public List<itemTimeBomb> TimeBombsOnBoard => [.. Board.GetItems().OfType<itemTimeBomb>()];
 }

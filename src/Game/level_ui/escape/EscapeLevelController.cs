@@ -32,12 +32,12 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
 
     public void Update()
     {
-        if (IsOutcomeDecided || !manager.PlayState.IsClockRunning) return;
+        if (IsOutcomeDecided || !manager.PlayState.IsLevelTimerRunning) return;
         var seconds = World.Current.Clock.DeltaTime;
         timeRemaining -= seconds;
         view.ShowRemainingTime(timeRemaining, times.TotalSeconds);
         view.RisingLiquid.AdvanceRise(
-            seconds, EscapeLevelView.GetScaryLiquidY(climbedStepCount), EscapeLevelView.GetDeadlyLiquidY(climbedStepCount));
+            seconds, EscapeLevelView.GetLiquidYScaringHero(climbedStepCount), EscapeLevelView.GetLiquidYCatchingHero(climbedStepCount));
         if (timeRemaining <= 0) bakht_marhale();
     }
 

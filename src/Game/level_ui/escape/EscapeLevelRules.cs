@@ -8,26 +8,26 @@ public readonly record struct EscapeLevelTimeLimits(int TotalSeconds, int Liquid
 /// <summary>The rules and rewards of the escape, a timed level in which matched hearts save a hero from rising syrup.</summary>
 public static class EscapeLevelRules
 {
-    public const int FirstEscapeLevel = 10_002;
+    public const int FirstEscapeLevelNumber = 10_002;
     public const int StairStepCount = 5, HeartsPerStep = 10, HeartsToEscape = StairStepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
     /// <summary>The number of wins, in new levels or in the cup, that unlock another escape on the same day. The first escape of a day needs no wins.</summary>
-    public const int WinsForNextEscape = 3;
+    public const int WinsToUnlockNextEscape = 3;
 
     /// <summary>The escape is offered once the player has won this level.</summary>
-    private const int UnlockLevel = 15;
+    private const int LevelUnlockingEscape = 15;
 
     private static readonly EscapeLevelTimeLimits[] levelTimeLimits =
         [new(100, 18), new(90, 15), new(100, 18), new(90, 17), new(100, 18), new(90, 15), new(110, 23), new(90, 17), new(100, 18)];
 
-    public static bool IsEscapeLevel(int level) => level >= FirstEscapeLevel && level < FirstEscapeLevel + levelTimeLimits.Length;
+    public static bool IsEscapeLevel(int level) => level >= FirstEscapeLevelNumber && level < FirstEscapeLevelNumber + levelTimeLimits.Length;
 
-    public static EscapeLevelTimeLimits GetTimeLimits(int level) => levelTimeLimits[level - FirstEscapeLevel];
+    public static EscapeLevelTimeLimits GetTimeLimits(int level) => levelTimeLimits[level - FirstEscapeLevelNumber];
 
     public static bool IsEscapeOffered(int highestLevel, int winsSinceEscape, int lastEscapeDay, int today) =>
-        highestLevel >= UnlockLevel && (winsSinceEscape >= WinsForNextEscape || lastEscapeDay != today);
+        highestLevel >= LevelUnlockingEscape && (winsSinceEscape >= WinsToUnlockNextEscape || lastEscapeDay != today);
 
     public static int PickRandomLevel(RandomStream random, int previousLevel) =>
-        random.PickItem([.. Enumerable.Range(FirstEscapeLevel, levelTimeLimits.Length).Where(level => level != previousLevel)]);
+        random.PickItem([.. Enumerable.Range(FirstEscapeLevelNumber, levelTimeLimits.Length).Where(level => level != previousLevel)]);
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.LevelUi;
 internal sealed class EscapeLevelView : Image
 {
     /// <summary>The syrup catches the hero when it is this far above his feet, and scares him when it is this far below them.</summary>
-    private const float DeadlyLiquidHeight = 36, ScaryLiquidDistance = 6;
+    private const float DeadlyLiquidHeightAboveFeet = 36, ScaryLiquidDistance = 6;
 
     private const int TimeWarningSeconds = 15;
 
@@ -64,11 +64,11 @@ internal sealed class EscapeLevelView : Image
 
     /// <summary>The rising syrup. When the time is up, it catches a hero who hasn't reached the last step.</summary>
     public RisingLiquidTimed RisingLiquid { get; } = new(
-        GetStepPosition(0).Y + 30, GetDeadlyLiquidY(EscapeLevelRules.StairStepCount - 1))
+        GetStepPosition(0).Y + 30, GetLiquidYCatchingHero(EscapeLevelRules.StairStepCount - 1))
     { Anchor = Anchor.Stretch };
 
-    public static float GetScaryLiquidY(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
-    public static float GetDeadlyLiquidY(int step) => GetStepPosition(step).Y - DeadlyLiquidHeight;
+    public static float GetLiquidYScaringHero(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
+    public static float GetLiquidYCatchingHero(int step) => GetStepPosition(step).Y - DeadlyLiquidHeightAboveFeet;
 
     public void ShowRemainingTime(float remainingSeconds, float totalSeconds)
     {

@@ -7,7 +7,7 @@ internal static class EscapeLevelWindows
     [
         CreateHeroImage(characterIndex, "scared"),
         new Label("task", EscapeLevelView.TaskText, TextStyles.Heading).WithCentreFromTop(0, 440),
-        new Label("reward", $"تا شربت نرسیده، به در برسانش و {EscapeLevelRules.RewardCoins} سکه بگیر", TextStyles.PaleText).WithCentreFromTop(0, 494),
+        new Label("reward", $"تا شربت نرسیده، به در برسانش و {EscapeLevelRules.RewardCoins} سکه بگیر", TextStyles.TextOnViolet).WithCentreFromTop(0, 494),
         WindowParts.CreateMainButton("btn_escape_start", "شروع", onStart, WindowParts.CreateArrowIcon()),
         WindowParts.CreateCloseButton(onClose),
     ]);
@@ -23,7 +23,7 @@ internal static class EscapeLevelWindows
             Children =
             [
                 new Image("coin", "coin") { Offset = (44, -3), Size = (72, 72) },
-                new Label("amount", $"+{EscapeLevelRules.RewardCoins}", TextStyles.Amount with { FontSize = 48 }) { Offset = (-40, -3) },
+                new Label("amount", $"+{EscapeLevelRules.RewardCoins}", TextStyles.LargeAmount with { FontSize = 48 }) { Offset = (-40, -3) },
             ],
         },
         WindowParts.CreateMainButton("btn_escape_done", "ادامه", onLeave, WindowParts.CreateArrowIcon()),
@@ -34,7 +34,7 @@ internal static class EscapeLevelWindows
     [
         CreateHeroImage(characterIndex, "lose"),
         new Label("reason", $"{EscapeLevelRules.HeartsToEscape - collectedHearts} مهرهٔ قلبی دیگر لازم بود", TextStyles.Heading).WithCentreFromTop(0, 440),
-        new Label("again", "«دوباره» همین فرار را از نو شروع میکند", TextStyles.PaleText).WithCentreFromTop(0, 494),
+        new Label("again", "«دوباره» همین فرار را از نو شروع میکند", TextStyles.TextOnViolet).WithCentreFromTop(0, 494),
         WindowParts.CreateMainButton("btn_escape_retry", "دوباره", onRetry, WindowParts.CreateArrowIcon()),
         WindowParts.CreateCloseButton(onLeave),
     ], isUnrequestedOffer: true);

@@ -44,7 +44,7 @@ public sealed class farar_zur : Component, IEscapeGame
         characterIndex = Math.Clamp(Store.GetInt(CharacterKey), 0, 1);
         taskWindow = EscapeLevelWindows.CreateTaskWindow(characterIndex, StartEscape, CloseTaskWindow);
         taskWindow.Active = false;
-        levelScene.AddScreen(taskWindow, CloseTaskWindow);
+        levelScene.AddScreenOverMap(taskWindow, CloseTaskWindow);
     }
 
     public bool IsWonOrLost => currentEscape is { IsOutcomeDecided: true };
@@ -58,7 +58,7 @@ public sealed class farar_zur : Component, IEscapeGame
         var escape = levelScene.Root.Add(new SceneObject("farar_zur")).Add(new farar_zur(levelScene));
         levelScene.Manager.farar_zur_script = escape;
         var hero = new Image("hero", EscapeLevelHero.GetSpriteName(escape.characterIndex, "scared")) { Size = (88, 110), Offset = (0, -12) };
-        levelScene.AddIcon(MapIconSlot.Escape, new MapFeatureIcon("btn_escape", hero, "فرار", escape.OpenTaskWindow), static () =>
+        levelScene.AddMapIcon(MapIconSlot.Escape, new MapFeatureIcon("btn_escape", hero, "فرار", escape.OpenTaskWindow), static () =>
             EscapeLevelRules.IsEscapeOffered(Player.HighestLevel, Store.GetInt(WinsSinceEscapeKey), Store.GetInt(LastEscapeDayKey), CurrentDayOfYear));
     }
 
@@ -69,7 +69,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     private void CloseTaskWindow() => taskWindow.Close();
 
-    private void StartEscape() => SceneTransition.RunWhenScreenCovered(() =>
+    private void StartEscape() => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         taskWindow.Active = false;
         load_step_farar();
@@ -84,7 +84,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     public void Restart() => Retry_scene();
 
-    private static void Retry_scene() => SceneTransition.RunWhenScreenCovered(static () =>
+    private static void Retry_scene() => SceneTransition.ChangeSceneWhileCovered(static () =>
     {
         Store.Set(RetryEscapeKey, 3);
         World.Current.Scenes.LoadScene(World.Current.Scenes.ActiveSceneName);
@@ -123,7 +123,7 @@ public sealed class farar_zur : Component, IEscapeGame
         boardCameraFitter.SetPanels(view, boardCameraFitter.bottomPanel);
 
         // Deselect the boosters that were chosen for another level, so that the escape doesn't use them up.
-        foreach (var booster in Boosters.BoostersBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
+        foreach (var booster in Boosters.BoostersUsableBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
         // PrepareGame loads the level stored under ChosenLevelKey, so store the escape level there temporarily.
         using var _ = Store.BeginBatch();
@@ -161,7 +161,7 @@ public sealed class farar_zur : Component, IEscapeGame
         resultWindow = escaped
             ? EscapeLevelWindows.CreateWonWindow(characterIndex, Reload_scene)
             : EscapeLevelWindows.CreateLostWindow(characterIndex, currentEscape!.CollectedHeartCount, Retry_scene, Reload_scene);
-        levelScene.AddScreen(resultWindow, Reload_scene);
+        levelScene.AddScreenOverMap(resultWindow, Reload_scene);
         Audio.Play(escaped ? "complete_2" : "gameOver_1");
     }
 

@@ -8,7 +8,7 @@ public sealed class BrenmarGiftHud : Component
     private const float PieceIconSize = 62;
 
     private readonly BrenmarStartGift controller;
-    private readonly Label levelLabel = new("txt_streak", "", TextStyles.Counter) { Offset = (0, -1) };
+    private readonly Label levelLabel = new("txt_streak", "", TextStyles.CounterNumber) { Offset = (0, -1) };
     private readonly ProgressBar progress = new("progress", Skin.GoldBar) { Anchor = Anchor.BottomRight, Offset = (-136, -26), Size = (190, 40) };
     private readonly Image activeBadge = new("activeBadge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (108, 108) };
     private readonly Row giftPieceIcons = new("pieces") { Anchor = Anchor.Stretch, IsRightToLeft = true };
@@ -18,7 +18,7 @@ public sealed class BrenmarGiftHud : Component
         Anchor = Anchor.Right, Offset = (-26, -3), Size = (92, 92), IsGrey = true,
     };
 
-    private readonly Label hintLabel = new("txt_gift", "", TextStyles.PaleText with { FontSize = 23 })
+    private readonly Label hintLabel = new("txt_gift", "", TextStyles.TextOnViolet with { FontSize = 23 })
     {
         Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), WrapsLines = true, MinFontSize = 18,
     };

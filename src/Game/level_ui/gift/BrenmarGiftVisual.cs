@@ -72,7 +72,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         var squash = 0.1f * float.SinPi(Clamp01(4 * t));
         SetPose(Center, (1 - t) * 2 * float.SinPi(2 * t), new(1 + 0.4f * squash, 1 - squash));
-        SetLid(Easings.Smooth(Clamp01((t - 0.18f) / 0.82f)));
+        SetLid(Easings.SmoothStartAndEnd(Clamp01((t - 0.18f) / 0.82f)));
     }
 
     public void OpenBurst() => Effects?.Open(Center, WidthInCells);
@@ -87,7 +87,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         var squash = 0.07f * float.SinPi(Clamp01((t - 0.72f) / 0.28f));
         SetPose(Center, 0, new(1 + squash, 1 - squash));
-        SetLid(1 - Easings.Smooth(t));
+        SetLid(1 - Easings.SmoothStartAndEnd(t));
     }
 
     public void Exit(float t) => SetPose(Vector2.Lerp(Center, entry, t * t), -7 * t, new(1 - 0.1f * t));
@@ -106,7 +106,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         var side = index % 2 == 0 ? -1 : 1;
         var start = Center + new Vector2(0, 0.05f * cell);
-        var position = TweenExtensions.GetBezierPoint(start, start + new Vector2(side * 1.05f, 2.1f) * cell, destination, Easings.Smooth(t));
+        var position = TweenExtensions.GetBezierPoint(start, start + new Vector2(side * 1.05f, 2.1f) * cell, destination, Easings.SmoothStartAndEnd(t));
         flight.SetPose(position, side * 18 * float.SinPi(t), 0.8f + 0.2f * Clamp01(t / 0.13f) + 0.17f * float.SinPi(t));
         Effects?.Trail(position, index, t);
     }

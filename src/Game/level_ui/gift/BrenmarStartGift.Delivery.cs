@@ -27,7 +27,7 @@ public sealed partial class BrenmarStartGift
         public bool WasDragBlocked { get; } = attempt.Manager.DragBlocked;
 
         /// <summary>False if the level no longer waits for this gift, for example because the player has left or restarted the level.</summary>
-        public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.IsActiveInHierarchy
+        public bool IsValid => attempt.IsStillCurrent && attempt.Manager.IsActive && attempt.Board.Object.IsActiveInHierarchy
             && (IsBeforeFirstMove(attempt.Manager.GameStatus) || (resumeLevel == null && attempt.Manager.GameStatus == GameState.BlockedGame));
 
         private StartGiftSettings Settings => gift.Settings;

@@ -89,7 +89,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         // Forget an earlier gift that is still waiting to continue a level. Otherwise, that gift would start this level a second time.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
-        return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
+        return run?.Attempt.IsStillCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
     }
 
     /// <summary>Plays the gift if the level has begun, but the player hasn't made a move yet.</summary>
@@ -196,7 +196,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         Phase = GiftPhase.Idle;
         delivery.DisposeVisual();
 
-        if (delivery.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
+        if (delivery.Attempt.IsStillCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
         // If the level can't continue now, remember the gift, so that Update can continue the level later.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
@@ -208,7 +208,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     private void ResumeInterruptedLevel(Delivery delivery)
     {
         var state = manager.GameStatus;
-        if (!delivery.Attempt.IsCurrent || state == GameState.Playing) interruptedDelivery = null;
+        if (!delivery.Attempt.IsStillCurrent || state == GameState.Playing) interruptedDelivery = null;
         else if (!manager.IsCameraMoving && (IsBeforeFirstMove(state) || state is GameState.BlockedGame or GameState.WaitAfterClose))
         {
             interruptedDelivery = null;

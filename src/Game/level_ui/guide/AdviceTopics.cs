@@ -20,7 +20,9 @@ public sealed record AdviceTopic(string Name, string SpriteName, string Advice)
 /// <summary>Short tips about obstacles and pieces, shown below the board when the player first meets them.</summary>
 public static class AdviceTopics
 {
-    public static readonly AdviceTopic RiddleTopic = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
+    public static readonly AdviceTopic RiddleLevelTopic = new(
+        "riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن")
+    { IsAlwaysShown = true };
 
     /// <summary>Decides whether a topic applies to a board, and whether its advice is still useful later in the level.</summary>
     private sealed record TopicCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
@@ -112,7 +114,7 @@ public static class AdviceTopics
         (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"),
             CreateConditionForMatchingCell(static cell => cell.isEnterTeleport)),
         (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), CreateConditionForPiece(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
-        (RiddleTopic, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
+        (RiddleLevelTopic, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
         (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"),
             CreateConditionForMatchingCell(static cell => cell.separatorIndexes.Contains(true))),
         (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), CreateConditionForMatchingCell(static cell => cell.spawners.Count > 0)),

@@ -34,7 +34,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         newTopicBadge = new Image("seal", "seal_red")
         {
             Anchor = Anchor.Left, Offset = (2, -4), Size = (74, 74), Rotation = 10,
-            Children = [new Label("تازه", TextStyles.PinkTitle with { FontSize = 23, OutlineWidth = 3 })],
+            Children = [new Label("تازه", TextStyles.TitleOnPink with { FontSize = 23, OutlineWidth = 3 })],
             Components = [new PulseAnimation { MaxScale = 1.12f }],
         };
         // Put a dark background behind the icon, because some icons, such as sugar and wire, would be invisible on the yellow card.
@@ -77,10 +77,10 @@ public sealed class LevelAdviceBar : Component, IUpdate
     public void Update()
     {
         if (manager.field is { } board && board != currentBoard) FindNewTopics(board);
-        adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryCycleTopics();
+        adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryShowNextTopic();
     }
 
-    private bool TryCycleTopics()
+    private bool TryShowNextTopic()
     {
         if ((topicSecondsLeft -= World.Current.Clock.DeltaTime) > 0) return currentTopic != null;
         topicSecondsLeft = SecondsPerTopic;
@@ -151,10 +151,10 @@ public sealed class LevelAdviceBar : Component, IUpdate
     {
         currentBoard = board;
         var level = manager.levelData!;
-        var owned = Boosters.BoostersDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0)
+        var owned = Boosters.BoostersUsableDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0)
             .Select(AdviceTopics.GetTopic);
         newTopics = [.. AdviceTopics.FindTopics(level, board.fieldData).Concat(owned).Where(IsTopicNew)];
-        ScheduleTopic(0);
+        ShowTopicInNextFrame(0);
     }
 
     private static bool IsKnown(AdviceTopic topic) => Store.HasKey(topic.Key);
@@ -162,7 +162,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
 
     /// <summary>Ends the current topic early, so that the next frame shows the new topic with this index.</summary>
-    private void ScheduleTopic(int topicIndex)
+    private void ShowTopicInNextFrame(int topicIndex)
     {
         currentTopic = null;
         nextTopicIndex = topicIndex;
@@ -183,7 +183,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         {
             if (cell.Item is not { } piece || AdviceTopics.GetTopic(piece) is not { } topic || newTopics.Contains(topic) || !IsTopicNew(topic)) continue;
             newTopics = [.. newTopics, topic];
-            ScheduleTopic(newTopics.Length - 1);
+            ShowTopicInNextFrame(newTopics.Length - 1);
         }
     }
 

@@ -21,10 +21,10 @@ public abstract class SwipeLesson : Component, IUpdate
     private readonly LevelAttempt? attempt = LevelAttempt.Current;
     private Image caption = null!;
     private Canvas? overlay;
-    private bool wasSwapShown;
+    private bool wasSwapDemonstrated;
 
     /// <summary>The swap that the hand demonstrates. Null while the board is busy, because the pieces may change and require another swap.</summary>
-    private (Square From, Square To)? shownSwap;
+    private (Square From, Square To)? demonstratedSwap;
 
     private protected abstract string Caption { get; }
 
@@ -35,7 +35,7 @@ public abstract class SwipeLesson : Component, IUpdate
 
     public void Update()
     {
-        if (attempt is not { IsCurrent: true, Manager: { moveID: 0, CurrentSubLevel: 1 } manager, Board: var board })
+        if (attempt is not { IsStillCurrent: true, Manager: { moveID: 0, CurrentSubLevel: 1 } manager, Board: var board })
         {
             Destroy();
             return;
@@ -43,18 +43,18 @@ public abstract class SwipeLesson : Component, IUpdate
         if (!manager.PlayState.CanMovePieces || manager.DragBlocked || manager.findMatchesStarted)
         {
             if (overlay != null) overlay.Active = false;
-            shownSwap = null;
-            if (wasSwapShown && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
+            demonstratedSwap = null;
+            if (wasSwapDemonstrated && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
             return;
         }
-        shownSwap ??= FindSwap(board);
-        if (shownSwap is not var (from, to) || Camera.Main is not { } camera)
+        demonstratedSwap ??= FindSwap(board);
+        if (demonstratedSwap is not var (from, to) || Camera.Main is not { } camera)
         {
             Destroy();
             return;
         }
-        if (!wasSwapShown) OnFirstShown(from, to);
-        wasSwapShown = true;
+        if (!wasSwapDemonstrated) OnFirstShown(from, to);
+        wasSwapDemonstrated = true;
         overlay ??= CreateOverlay();
         overlay.Active = true;
         var bottomRow = board.GetBottomRow();
@@ -72,8 +72,8 @@ public abstract class SwipeLesson : Component, IUpdate
 
     private void PositionOverlay(Camera camera, Square from, Square to, Vector2 boardBottom)
     {
-        var pixels = Screen.Current.PixelSize;
-        var safeInsets = Screen.Current.SafeInsets;
+        var pixels = Screen.Current.SizeInPixels;
+        var safeInsets = Screen.Current.SafeAreaInsets;
         var sideBorderWidth = (pixels.X - SideDecorations.WidthBetweenPillarsInLevel * Screen.Current.PixelsPerUnit) / 2;
         var (left, right) = (MathF.Max(safeInsets.Left, sideBorderWidth), MathF.Max(safeInsets.Right, sideBorderWidth));
         var layout = SwipeLessonLayout.Calculate(

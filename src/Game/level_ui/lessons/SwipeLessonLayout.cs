@@ -18,7 +18,7 @@ public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSi
     {
         var cell = (end - start).Length;
         var slideProgress = Math.Clamp((float)(seconds % HandCycleSeconds) / HandSlideSeconds, 0, 1);
-        var hand = Point.Lerp(start, end, Easings.Smooth(slideProgress)) + (0.26f * cell, 0.25f * cell);
+        var hand = Point.Lerp(start, end, Easings.SmoothStartAndEnd(slideProgress)) + (0.26f * cell, 0.25f * cell);
 
         var captionArea = Line(safeArea);
         if (captionArea.IntersectsWith(settingsButtonArea))

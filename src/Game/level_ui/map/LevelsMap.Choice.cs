@@ -41,7 +41,7 @@ public sealed partial class LevelsMap
         {
             Audio.Play("denied");
             ActiveMap?.GetLevel(levelNumber)?.PlayLockedAnimation();
-            UnavailableFeedback.ShowLevelLocked(Main_marhaleHA.WonLevelCount + 1);
+            UnavailableFeedback.ShowRequiredLevel(Main_marhaleHA.WonLevelCount + 1);
         }
         else events.Value.LevelSelected.Raise(levelNumber);
         if (!GetIsConfirmationEnabled()) GoToLevel(levelNumber);

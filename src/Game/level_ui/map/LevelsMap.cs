@@ -66,7 +66,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     {
         MapLandscape.PreloadSpriteSheets();
         // The map is shown by the same camera as the board. This camera belongs to the level manager's object.
-        mapCamera = LevelManager.THIS.NullIfDestroyed()?.Object.GetOrAdd<MapCamera>();
+        mapCamera = LevelManager.THIS.NullIfDestroyed()?.Object.GetOrAddComponent<MapCamera>();
         if (mapCamera != null)
         {
             mapCamera.Bounds = Bounds;
@@ -190,6 +190,6 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         if (!mapCamera.Exists()) yield break;
         var (from, to) = (mapCamera.Object.WorldPosition, CameraTargetPosition);
         yield return World.Current.Tweens.Start(Length, progress => mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress)), this)
-            .WithEase(Easings.Smooth);
+            .WithEase(Easings.SmoothStartAndEnd);
     }
 }

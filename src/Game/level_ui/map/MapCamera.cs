@@ -67,5 +67,5 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     private void Move(Vector2 offset) => SetPosition(Object.WorldPosition + offset);
 
     /// <summary>Sets the zoom so that the map has the same scale as the interface: 100 units of the interface are one world unit.</summary>
-    private void FitZoomToAppWindow() => Camera.HalfHeight = Screen.Current.PixelSize.Y / Screen.Current.PixelsPerUnit / 200;
+    private void FitZoomToAppWindow() => Camera.HalfHeight = Screen.Current.SizeInPixels.Y / Screen.Current.PixelsPerUnit / 200;
 }

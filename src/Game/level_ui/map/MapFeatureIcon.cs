@@ -13,7 +13,7 @@ public sealed class MapFeatureIcon : Element
         };
         NotificationBadge = new Image("mark", "badge_red")
         {
-            Anchor = Anchor.TopLeft, Offset = (-4, -2), Size = (38, 41), Active = false, Children = [new Label("sign", "!", TextStyles.Counter)],
+            Anchor = Anchor.TopLeft, Offset = (-4, -2), Size = (38, 41), Active = false, Children = [new Label("sign", "!", TextStyles.CounterNumber)],
         };
         var plate = new Image("plate", "tooltip")
         {

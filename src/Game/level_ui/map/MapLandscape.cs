@@ -34,7 +34,7 @@ public sealed class MapLandscape
     ];
 
     /// <summary>The sprite sheets with the level buttons, and with flying objects such as butterflies.</summary>
-    private static readonly string[] objectSpriteSheetNames = ["map", "air"];
+    private static readonly string[] mapObjectSpriteSheetNames = ["map", "air"];
 
     private static readonly string[] tileSpriteSheetNames = [.. Enumerable.Range(1, levelPixelPositions.Length).Select(number => $"map_tile_{number}")];
 
@@ -65,7 +65,7 @@ public sealed class MapLandscape
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
-    public static string[] SpriteSheetNames => [.. objectSpriteSheetNames, .. tileSpriteSheetNames];
+    public static string[] SpriteSheetNames => [.. mapObjectSpriteSheetNames, .. tileSpriteSheetNames];
 
     /// <summary>Preloads the images that are visible at the player's level: two background images and the objects on them.</summary>
     public static void PreloadSpriteSheets()
@@ -73,7 +73,7 @@ public sealed class MapLandscape
         var (tileIndex, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsPerTile);
         var neighborTileIndex = level < LevelsPerTile / 2 ? tileIndex - 1 : tileIndex + 1;
         World.Current.Assets.PreloadSpriteSheets(
-            [.. objectSpriteSheetNames, tileSpriteSheetNames[tileIndex % tileSpriteSheetNames.Length],
+            [.. mapObjectSpriteSheetNames, tileSpriteSheetNames[tileIndex % tileSpriteSheetNames.Length],
                 tileSpriteSheetNames[(neighborTileIndex + tileSpriteSheetNames.Length) % tileSpriteSheetNames.Length]]);
     }
 

@@ -7,7 +7,7 @@ internal sealed class MapTopBar : Element
 
     public MapTopBar(int levelCount) : base("MapBar")
     {
-        Anchor = Anchor.TopEdge;
+        Anchor = Anchor.StretchAlongTop;
         Size = (AutoSize, 112);
         var picture = World.Current.Assets.GetSprite("map_bar");
         Add(new CustomDrawing("ground", (painter, size) => painter.DrawNineSliceSprite(picture, UiParts.GetAreaAcrossAppWindow(size, 0, size.Y), Color.White))
@@ -56,7 +56,7 @@ internal sealed class MapTopBar : Element
         protected override void OnEnabled()
         {
             var progress = new StoredMapProgressManager();
-            starsLabel.Text = NumberFormat.FormatThousands(Enumerable.Range(1, levelCount).Sum(progress.LoadLevelStarsCount));
+            starsLabel.Text = NumberAndTimeFormat.FormatThousands(Enumerable.Range(1, levelCount).Sum(progress.LoadLevelStarsCount));
         }
     }
 }

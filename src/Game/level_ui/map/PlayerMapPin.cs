@@ -3,12 +3,12 @@ namespace Tarnvik.LevelUi;
 public static class PlayerMapPin
 {
     /// <summary>The height of the pin's tip above the level's position on the road, in world units.</summary>
-    private const float TipHeightAboveRoad = 0.44f;
+    private const float PinTipHeightAboveRoad = 0.44f;
 
     private const float SpriteScale = 0.8f;
 
     /// <summary>The height of the pin's head above the road, and the head's minimum distance from the position of the next level. In world units.</summary>
-    private const float HeadHeightAboveRoad = TipHeightAboveRoad + 0.62f, HeadClearance = 0.8f;
+    private const float PinHeadHeightAboveRoad = PinTipHeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
     public static SceneObject Create()
     {
@@ -21,7 +21,7 @@ public static class PlayerMapPin
                 new SceneObject("pin")
                 {
                     Components = [new PinBounceAnimation()],
-                    Children = [MapSprite.Create("map_marker", sortingOrder: 10, SpriteScale, new Vector2(0, TipHeightAboveRoad + height / 2))],
+                    Children = [MapSprite.Create("map_marker", sortingOrder: 10, SpriteScale, new Vector2(0, PinTipHeightAboveRoad + height / 2))],
                 },
             ],
         };
@@ -34,7 +34,8 @@ public static class PlayerMapPin
         var length = direction.Length();
         // Law of cosines: the smallest angle between road and pin at which the pin's head doesn't touch the next level's button.
         var minAngleToRoad = MathF.Acos(
-            Math.Clamp((length * length + HeadHeightAboveRoad * HeadHeightAboveRoad - HeadClearance * HeadClearance) / (2 * length * HeadHeightAboveRoad), -1,
+            Math.Clamp((length * length + PinHeadHeightAboveRoad * PinHeadHeightAboveRoad - HeadClearance * HeadClearance)
+                / (2 * length * PinHeadHeightAboveRoad), -1,
                 1));
         var roadAngle = MathF.Atan2(direction.X, direction.Y);
         return MathF.Max(0, minAngleToRoad - MathF.Abs(roadAngle)) * MathF.CopySign(180 / MathF.PI, roadAngle);

@@ -10,7 +10,7 @@ internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Labe
 
     public static Window Build()
     {
-        var titleLabel = WindowParts.CreateRibbonTitle();
+        var titleLabel = WindowParts.CreateRibbonLabel();
         var boosterImage = new Image("picture", "booster_bomb") { Size = (150, 150) };
         var descriptionLabel = new Label("use", "", TextStyles.Heading with { FontSize = 29 })
         {
@@ -52,7 +52,7 @@ internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Labe
         descriptionLabel.Text = booster.Description;
         boosterImage.Sprite = World.Current.Assets.GetSprite(booster.SpriteName);
         packSizeLabel.Text = $"×{Prices.Current.BoosterPack}";
-        priceLabel.Text = NumberFormat.FormatThousands(Prices.Current.GetBoosterPackPrice(boosterType));
+        priceLabel.Text = NumberAndTimeFormat.FormatThousands(Prices.Current.GetBoosterPackPrice(boosterType));
         Object.Active = true;
     }
 

@@ -13,12 +13,12 @@ public static class GUIUtils
         // The heart shop calls this method again as soon as the player has a heart.
         if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop(StartGame);
         else if (MenuReference.THIS is { Settings.Active: true }) manager.RestartLevel();
-        else SceneTransition.RunWhenScreenCovered(() => PayLifeAndPrepareLevel(manager));
+        else SceneTransition.ChangeSceneWhileCovered(() => PayLifeAndPrepareLevel(manager));
     }
 
     /// <summary>Closes a window of the level and returns to the map.</summary>
     /// <param name="afterReturn">Called when the map is open, while the scene transition still hides the screen.</param>
-    public static void ReturnToMap(SceneObject? window, Action? afterReturn = null) => SceneTransition.RunWhenScreenCovered(() =>
+    public static void ReturnToMap(SceneObject? window, Action? afterReturn = null) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         window?.Active = false;
         LevelManager.THIS.GameStatus = GameState.Map;
@@ -26,7 +26,7 @@ public static class GUIUtils
     });
 
     /// <summary>Leaves a won level. Returns to the map, or to the main page if a chest can be opened there.</summary>
-    internal static void ContinueAfterWin(SceneObject? window) => SceneTransition.RunWhenScreenCovered(() =>
+    internal static void ContinueAfterWin(SceneObject? window) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         // Leaving the level saves its stars, which may fill the chest. So check the chest afterwards.
         LevelManager.THIS.LeaveLevel();
@@ -37,7 +37,7 @@ public static class GUIUtils
     });
 
     /// <summary>Restarts a won level. If the star chest is full, the player must open it first, because further stars would be lost.</summary>
-    internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenScreenCovered(() =>
+    internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         LevelManager.THIS.LeaveLevel();
         if (!NewlyWonStars.WillChestBeFull)

@@ -10,7 +10,7 @@ internal sealed class HardLevelBadge : Element
     public HardLevelBadge() : base("hard")
     {
         var difficultyLabel = new Label(
-            "txt_grade", "", TextStyles.PinkTitle with { FontSize = 24, OutlineWidth = 3.6f })
+            "txt_grade", "", TextStyles.TitleOnPink with { FontSize = 24, OutlineWidth = 3.6f })
         { Anchor = Anchor.Bottom, Offset = (-14, 24) };
         var badgeImage = new Image("skull") { Anchor = Anchor.Stretch, Children = [difficultyLabel], Components = [new PulseAnimation()] };
         Size = (100, 100);
@@ -27,7 +27,7 @@ internal sealed class HardLevelBadge : Element
             var isRiddle = LevelManager.THIS.levelData is { IsRiddle: true };
             badgeImage.Active = isHard || isRiddle;
             if (!badgeImage.Active) return;
-            badgeImage.Sprite = World.Current.Assets.GetSprite(isRiddle ? AdviceTopics.RiddleTopic.SpriteName : $"skull_{grade}");
+            badgeImage.Sprite = World.Current.Assets.GetSprite(isRiddle ? AdviceTopics.RiddleLevelTopic.SpriteName : $"skull_{grade}");
             difficultyLabel.Text = (isRiddle, isHard) switch
             {
                 (true, true) => $"معمای {difficultyNames[grade - 1]}",

@@ -5,8 +5,8 @@ internal static class HeartShop
 {
     public static Window Build()
     {
-        var titleLabel = WindowParts.CreateRibbonTitle();
-        var timeLabel = new Label("time", "", TextStyles.Amount with { FontSize = 64 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 372) };
+        var titleLabel = WindowParts.CreateRibbonLabel();
+        var timeLabel = new Label("time", "", TextStyles.LargeAmount with { FontSize = 64 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 372) };
         var waitPanel = new Element("wait") { Anchor = Anchor.Stretch }.WithChildren(
             new Label("تا قلب بعدی", TextStyles.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) }, timeLabel);
         var heartRow = new Row("hearts") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 196), ChildSpacing = 6, IsRightToLeft = true };
@@ -16,7 +16,7 @@ internal static class HeartShop
         window.BackKeyAction = window.Close;
         var price = WindowParts.CreatePriceLabel();
         var fillButton = WindowParts.CreateBuyButton("btn_fill", "پر کن", static () => BuyHearts(Prices.Current.Hearts, Hearts.Fill), price);
-        var inboxCountLabel = new Label("letters", "", TextStyles.Counter);
+        var inboxCountLabel = new Label("letters", "", TextStyles.CounterNumber);
         var inboxButton = new Button("btn_inbox", Skin.RoundBlueButton)
         {
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-96, 350), Size = (100, 104), OnClicked = { HeartInboxSlots.use_ghalb_inbox },
@@ -42,7 +42,7 @@ internal static class HeartShop
         Children =
         [
             new Image("icon", "heart_infinite") { Size = (72, 72), Offset = (0, -3) },
-            new Label("price", $"یک ساعت\n{price} سکه", TextStyles.Counter) { Anchor = Anchor.Top, Offset = (0, 102) },
+            new Label("price", $"یک ساعت\n{price} سکه", TextStyles.CounterNumber) { Anchor = Anchor.Top, Offset = (0, 102) },
         ],
     };
 

@@ -27,7 +27,7 @@ public sealed class LIFESAddCounter(
         shownSecondsToNextHeart = -1;
         isContinuing = false;
         Window.IsInteractable = true;
-        priceLabel.Text = NumberFormat.FormatThousands(Prices.Current.Hearts);
+        priceLabel.Text = NumberAndTimeFormat.FormatThousands(Prices.Current.Hearts);
         Hearts.Changed.Add(Refresh);
         Refresh();
     }
@@ -54,7 +54,7 @@ public sealed class LIFESAddCounter(
         waitPanel.Active = count < Hearts.num_heart_total;
         for (var i = 0; i < heartRow.Children.Count; i++) ((Image)heartRow.Children[i]).IsGrey = i >= count;
         inboxButton.IsInteractable = HeartInboxSlots.FilledSlotCount > 0;
-        inboxCountLabel.Text = NumberFormat.FormatThousands(HeartInboxSlots.FilledSlotCount);
+        inboxCountLabel.Text = NumberAndTimeFormat.FormatThousands(HeartInboxSlots.FilledSlotCount);
         ContinueIfHeartsReady();
     }
 

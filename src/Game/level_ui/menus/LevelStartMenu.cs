@@ -27,7 +27,7 @@ internal static class LevelStartMenu
         {
             Anchor = Anchor.Top, Offset = (0, 404), Size = (580, 44), MinFontSize = 20,
         };
-        foreach (var booster in Boosters.BoostersBeforeLevel) boosterRow.Add(CreateBoosterCard(booster, adviceLabel));
+        foreach (var booster in Boosters.BoostersUsableBeforeLevel) boosterRow.Add(CreateBoosterCard(booster, adviceLabel));
 
         var window = new Window("MenuPlay", Skin.WindowPanel) { Active = false, Size = (WindowParts.DefaultWindowWidth, 776), Offset = (0, -12) };
         window.BackKeyAction = window.Close;
@@ -61,7 +61,7 @@ internal static class LevelStartMenu
 
     private static Element CreateBoosterCard(Booster booster, Label adviceLabel)
     {
-        var countLabel = new Label("txt_count", "", TextStyles.Counter) { Offset = (0, -1) };
+        var countLabel = new Label("txt_count", "", TextStyles.CounterNumber) { Offset = (0, -1) };
         var countBadge = new Image("counter", "badge_green")
         {
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (46, 48), Children = [countLabel],
@@ -114,7 +114,7 @@ internal static class LevelStartMenu
             goalRow.ClearChildren();
             var all = LevelGoalInfo.GetGoalsWithAmounts(level).ToList();
             var side = MathF.Min(118, (376f - 8 * (all.Count - 1)) / Math.Max(1, all.Count));
-            foreach (var (goal, amount) in all) goalRow.Add(WindowParts.CreateGoalTile(LevelGoalInfo.GetGoalSprite(level, goal), amount, (side, side)));
+            foreach (var (goal, amount) in all) goalRow.Add(WindowParts.CreateLevelGoalTile(LevelGoalInfo.GetGoalSprite(level, goal), amount, (side, side)));
         }
     }
 
@@ -122,9 +122,10 @@ internal static class LevelStartMenu
     private sealed class BoosterAdviceUpdater(Label adviceLabel) : Component
     {
         protected override void OnEnabled() =>
-            adviceLabel.Text = Boosters.BoostersBeforeLevel.FirstOrDefault(static candidate => candidate.RequiredLevel == Player.HighestLevel) is { } booster
+            adviceLabel.Text = Boosters.BoostersUsableBeforeLevel.FirstOrDefault(static candidate => candidate.RequiredLevel == Player.HighestLevel)
+                is { } booster
                 ? $"کمکی تازه باز شد: {booster.Name}"
-                : LevelManager.THIS.levelData is { IsRiddle: true } ? AdviceTopics.RiddleTopic.Advice
+                : LevelManager.THIS.levelData is { IsRiddle: true } ? AdviceTopics.RiddleLevelTopic.Advice
                 : "کمکیهایت را انتخاب کن";
     }
 

@@ -10,7 +10,7 @@ internal static class LevelWonMenu
 {
     public static readonly Point WindowSize = (WindowParts.DefaultWindowWidth, 690), WindowOffset = (0, 28);
 
-    private static readonly TextStyle scoreStyle = TextStyles.Amount with { FontSize = 80, OutlineWidth = 6, ShadowDistance = 4 };
+    private static readonly TextStyle scoreStyle = TextStyles.LargeAmount with { FontSize = 80, OutlineWidth = 6, ShadowDistance = 4 };
 
     public static Window Build(WinCelebration celebration)
     {
@@ -21,17 +21,17 @@ internal static class LevelWonMenu
         var highScoreBadge = new Image("record", "seal_red")
         {
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-104, 184), Size = (138, 138), Rotation = -8,
-            Children = [new Label("رکورد!", TextStyles.PinkTitle with { FontSize = 30, OutlineWidth = 3.4f, OutlineColor = Palette.OutlineOnRed })],
+            Children = [new Label("رکورد!", TextStyles.TitleOnPink with { FontSize = 30, OutlineWidth = 3.4f, OutlineColor = Palette.OutlineOnRed })],
         };
         var rewardRow = new Row("rewards") { Anchor = Anchor.Top, Offset = (0, 60), ChildSpacing = 30, IsRightToLeft = true };
         var rewardsHeading = new Label("جایزهها", TextStyles.BodyText with { FontSize = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) };
         var starChestBar = new ProgressBar("bar", Skin.GoldBar) { Anchor = Anchor.BottomLeft, Offset = (28, -30), Size = (468, 42) };
-        var starChestLabel = new Label("stars", "", TextStyles.Counter) { Offset = (-14, -1) };
+        var starChestLabel = new Label("stars", "", TextStyles.CounterNumber) { Offset = (-14, -1) };
         starChestBar.Add(starChestLabel);
         starChestBar.Add(new Image("star", "star") { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-24, 0), Size = (60, 60) });
 
-        var titleLabel = WindowParts.CreateRibbonTitle();
-        titleLabel.Style = TextStyles.PinkTitle with { FontSize = 54 };
+        var titleLabel = WindowParts.CreateRibbonLabel();
+        titleLabel.Style = TextStyles.TitleOnPink with { FontSize = 54 };
         var continueButton = WindowParts.CreateMainButton("btn_next", "ادامه", ContinueAfterWin, WindowParts.CreateArrowIcon());
         continueButton.Offset = (0, 6);
 
@@ -63,9 +63,9 @@ internal static class LevelWonMenu
         return window;
     }
 
-    private static SceneObject? CurrentWindow => MenuReference.THIS?.MenuComplete;
+    private static SceneObject? LevelWonWindow => MenuReference.THIS?.MenuComplete;
 
-    private static void ContinueAfterWin() => GUIUtils.ContinueAfterWin(CurrentWindow);
+    private static void ContinueAfterWin() => GUIUtils.ContinueAfterWin(LevelWonWindow);
 
     /// <summary>Creates the ribbon with the window's title. It is lower than in other windows, because the stars stand on it.</summary>
     private static Element CreateRibbon(Label titleLabel)
@@ -89,7 +89,7 @@ internal static class LevelWonMenu
     private static Element CreateReplayButton()
     {
         var replayButton = WindowParts.CreateRoundButton(
-            "btn_again", Skin.RoundVioletButton, "refresh", "دوباره", static () => GUIUtils.ReplayWonLevel(CurrentWindow));
+            "btn_again", Skin.RoundVioletButton, "refresh", "دوباره", static () => GUIUtils.ReplayWonLevel(LevelWonWindow));
         replayButton.Children.OfType<Button>().Single().HasCost = true;
         var heartCostImage = WindowParts.CreateHeartCostIcon();
         heartCostImage.Anchor = Anchor.TopLeft;
@@ -105,8 +105,8 @@ internal static class LevelWonMenu
     private static void ShareResult()
     {
         var manager = LevelManager.THIS;
-        var scoreText = NumberFormat.FormatThousands(LevelManager.Score);
-        World.Current.Platform.Clipboard = NumberFormat.ToPersianNumbers(
+        var scoreText = NumberAndTimeFormat.FormatThousands(LevelManager.Score);
+        World.Current.Platform.Clipboard = NumberAndTimeFormat.ToPersianDigitsAndSeparators(
             $"{LevelTitle.GetTitle(manager)} ترنویک را با {manager.stars} ستاره و {scoreText} امتیاز بردم!");
         MessageWindow.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
@@ -125,8 +125,8 @@ internal static class LevelWonMenu
             titleLabel.Text = GetTitle(manager);
             highScoreBadge.Active = manager.IsNewHighScore;
             var gainedStars = manager.IsFirstWinOfLevel || manager.IsNewCupRound ? manager.stars : 0;
-            var requiredStars = StarChest.RequiredStars;
-            var collectedStars = Math.Min(StarChest.Stars + NewlyWonStars.StarsWaitingForChest, requiredStars);
+            var requiredStars = StarChest.RequiredStarCount;
+            var collectedStars = Math.Min(StarChest.Stars + NewlyWonStars.StarCountWaitingForChest, requiredStars);
             starChestLabel.Text = collectedStars < requiredStars ? $"{collectedStars}/{requiredStars}" : "صندوق پر شد!";
 
             rewardRow.ClearChildren();
@@ -134,7 +134,10 @@ internal static class LevelWonMenu
             if (gainedStars > 0) rewardRow.Add(CreateRewardTile("star", gainedStars));
             rewardsHeading.Active = rewardRow.Children.Count > 0;
             if (gainedStars == 0)
-                rewardRow.Add(new Label(NoStarsText, TextStyles.SecondaryText) { Size = (rewardsHeading.Active ? 350 : 520, 124), WrapsLines = true });
+                rewardRow.Add(new Label(NoNewStarsExplanation, TextStyles.SecondaryText)
+                {
+                    Size = (rewardsHeading.Active ? 350 : 520, 124), WrapsLines = true
+                });
             RunCoroutine(AnimateScoreAndStars(LevelManager.Score, (float)collectedStars / requiredStars));
         }
 
@@ -143,7 +146,7 @@ internal static class LevelWonMenu
             : manager.IsFirstWinOfLevel && manager.currentLevel == LoadingManager.GetLastLevelNum() ? "به آخر راه رسیدی!"
             : "آفرین!";
 
-        private static string NoStarsText =>
+        private static string NoNewStarsExplanation =>
             Main_marhaleHA.WonLevelCount == 1 ? "از مرحلهٔ بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی";
 
         private IEnumerator AnimateScoreAndStars(int score, float starChestFraction)
@@ -153,7 +156,7 @@ internal static class LevelWonMenu
             starChestBar.Progress = 0;
             yield return Wait.Seconds(0.3f);
             Audio.Play("count_up");
-            yield return tweens.Start(0.8f, progress => scoreLabel.Text = NumberFormat.FormatThousands((int)MathF.Round(score * progress)), this)
+            yield return tweens.Start(0.8f, progress => scoreLabel.Text = NumberAndTimeFormat.FormatThousands((int)MathF.Round(score * progress)), this)
                 .WithEase(Easings.OutQuad);
             foreach (var reward in rewardRow.Children)
             {

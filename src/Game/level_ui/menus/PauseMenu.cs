@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Creates the pause window, in which the player can change settings, or restart or leave the level.</summary>
 internal static class PauseMenu
 {
-    private static readonly string escapeChallengeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsForNextEscape} برد تازه";
+    private static readonly string leaveEscapeLevelWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsToUnlockNextEscape} برد تازه";
 
     public static Window Build()
     {
@@ -86,7 +86,7 @@ internal static class PauseMenu
 
     /// <summary>Returns a warning about what the player loses by leaving. A level costs a heart at the start, and only a win gives the heart back.</summary>
     private static string GetLeaveLevelWarning() =>
-        LevelManager.THIS.chalesh_fararZur_Active ? escapeChallengeWarning
+        LevelManager.THIS.chalesh_fararZur_Active ? leaveEscapeLevelWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"
         : Hearts.AreHeartsInfinite ? "قلب بیپایان داری؛ قلبی از دست نمیدهی"
         : InitScript.Instance.HasLevelCostLife ? "اگر بیرون بروی، قلب این مرحله را از دست میدهی"

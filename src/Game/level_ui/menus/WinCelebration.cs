@@ -14,7 +14,7 @@ internal sealed class WinCelebration : Element
     private const float StarRiseSeconds = 0.4f;
 
     private readonly EarnedStarsDisplay stars = new("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarDistanceAboveWindow) };
-    private readonly Label titleLabel = new("words", "", TextStyles.Amount with { FontSize = 66, OutlineWidth = 7, ShadowDistance = 4 })
+    private readonly Label titleLabel = new("words", "", TextStyles.LargeAmount with { FontSize = 66, OutlineWidth = 7, ShadowDistance = 4 })
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, IntroStarsOffsetY + 110), Size = (680, 120), Active = false,
     };

@@ -7,7 +7,7 @@ internal static class ContinueOfferMenu
 {
     public static Window Build()
     {
-        var titleLabel = WindowParts.CreateRibbonTitle();
+        var titleLabel = WindowParts.CreateRibbonLabel();
         var offerImage = new Image("picture", "booster_extra_moves") { Size = (220, 220) };
         var offerLabel = new Label("promise", "", TextStyles.Heading with { FontSize = 33 })
         {

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 public sealed class ContinueWithBoosterButton : Button
 {
     private readonly Image icon = new("icon") { Anchor = Anchor.Right, Offset = (-16, -5), Size = (62, 62) };
-    private readonly Label countLabel = new("txt_count", "", TextStyles.Counter) { Offset = (0, -1) };
+    private readonly Label countLabel = new("txt_count", "", TextStyles.CounterNumber) { Offset = (0, -1) };
 
     private BoostType? offeredBoosterType;
 

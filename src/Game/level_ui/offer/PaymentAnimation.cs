@@ -56,7 +56,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
         var coins = Wallet.Coins.Amount;
         // If the number of coins changes again during the animation, for example after a purchase, show the new number at once.
         var shownCoins = coins == coinsAfter ? (int)MathF.Round(float.Lerp(coinsBefore, coinsAfter, 1 - (1 - progress) * (1 - progress))) : coins;
-        coinCounter.NumberText = NumberFormat.FormatThousands(shownCoins);
+        coinCounter.NumberText = NumberAndTimeFormat.FormatThousands(shownCoins);
         coinCounter.Scale = new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * progress));
         coinCounter.Alpha = 1 - Math.Clamp((ElapsedSeconds - DurationSeconds + FadeSeconds) / FadeSeconds, 0, 1);
     }

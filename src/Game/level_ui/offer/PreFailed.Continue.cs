@@ -11,7 +11,7 @@ public sealed partial class PreFailed
     /// <param name="cost">The price in coins. Null if the player pays with a booster.</param>
     private void StartContinue77(int? cost)
     {
-        if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
+        if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { CanPayToContinue: true } attempt) return;
         if (cost is { } price && Wallet.Coins.Amount < price) return;
         continuePending77 = true;
         OfferWindow.IsInteractable = false;
@@ -27,7 +27,7 @@ public sealed partial class PreFailed
 
     private void ContinueLevel(LevelAttempt attempt, int? cost)
     {
-        if (!attempt.IsLost)
+        if (!attempt.CanPayToContinue)
         {
             ResetAction77();
             return;
@@ -38,7 +38,7 @@ public sealed partial class PreFailed
         var done = TryContinue(attempt, cost, isForMoves);
         ResetAction77();
         if (done) FinishContinue(attempt, cost, Math.Max(0, attempt.Data.limit - Math.Max(0, before)), coins);
-        else if (attempt.IsLost) OfferWindow.Active = true;
+        else if (attempt.CanPayToContinue) OfferWindow.Active = true;
     }
 
     /// <summary>Takes the payment and continues the level. If a step fails, undoes the others and returns false.</summary>
@@ -64,7 +64,7 @@ public sealed partial class PreFailed
             Log.Error(error);
         }
         SafeCall.Run(() => LevelContinuePayment.RefundPayment(token));
-        if (!attempt.IsCurrent) return false;
+        if (!attempt.IsStillCurrent) return false;
         attempt.Manager.SetMovesOrSecondsLeft(limit);
         foreach (var (bomb, turns) in bombs)
         {

@@ -81,7 +81,7 @@ public sealed partial class PreFailed : Component
 
     public void ContinuePaid77()
     {
-        if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true }) return;
+        if (IsContinuePending80 || LevelAttempt.Current is not { CanPayToContinue: true }) return;
         if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.OpenCoinShop();
         else StartContinue77(Prices.FailedCost);
     }
@@ -89,7 +89,7 @@ public sealed partial class PreFailed : Component
     /// <summary>Rejects the offer. The level is then lost, after all bombs without remaining turns have exploded.</summary>
     public void Close()
     {
-        if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
+        if (IsContinuePending80 || LevelAttempt.Current is not { CanPayToContinue: true } attempt) return;
         ResetAction77();
         BrenmarLevelTelemetry.Finish("loss", "give_up", attempt.Data.limit);
         var bombs = attempt.TimeBombsOnBoard.FindAll(static bomb => bomb.timer <= 0);
@@ -113,7 +113,7 @@ public sealed partial class PreFailed : Component
 
         void End()
         {
-            if (attempt.IsLost) attempt.Manager.GameStatus = GameState.GameOver;
+            if (attempt.CanPayToContinue) attempt.Manager.GameStatus = GameState.GameOver;
         }
     }
 
@@ -123,7 +123,7 @@ public sealed partial class PreFailed : Component
         var revision = actionRevision77;
         attempt.Manager.delayedCall(BannerDelaySeconds, () =>
         {
-            if (this.Exists() && actionRevision77 == revision && attempt.IsLost) action();
+            if (this.Exists() && actionRevision77 == revision && attempt.CanPayToContinue) action();
         });
     }
 
@@ -146,7 +146,7 @@ public sealed partial class PreFailed : Component
     private void RefreshBoosterButton()
     {
         // If the level has already continued, don't change the button while the window closes.
-        if (LevelAttempt.Current is { IsLost: true }) BoosterButton.Refresh();
+        if (LevelAttempt.Current is { CanPayToContinue: true }) BoosterButton.Refresh();
     }
 
     /// <summary>True while the board is blocked because an animation shows how many coins the player has paid to continue.</summary>

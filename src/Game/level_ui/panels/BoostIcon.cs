@@ -55,10 +55,10 @@ public sealed class BoostIcon : Component, IBoostIcon
         }
         var canChoose = manager.PlayState.CanChooseBooster;
         if (IsLocked || !canChoose && manager.IsWon) return;
-        if (!canChoose) ((Element)Object).ShowUnavailable();
+        if (!canChoose) ((Element)Object).ShakeAsUnavailable();
         else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
         else if (IsPreLevelBooster) Check(true);
-        else if (manager.DragBlocked) ((Element)Object).ShowUnavailable();
+        else if (manager.DragBlocked) ((Element)Object).ShakeAsUnavailable();
         else manager.ActivatedBoost = this;
         UpdateBoosterCount();
     }

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Short messages that appear in front of the board and disappear by themselves, such as praise or the message that no moves are left.</summary>
 internal sealed class LevelBanners
 {
-    private static readonly TextStyle largeTextStyle = TextStyles.Amount with { FontSize = 76, OutlineWidth = 7, ShadowDistance = 4 };
+    private static readonly TextStyle largeTextStyle = TextStyles.LargeAmount with { FontSize = 76, OutlineWidth = 7, ShadowDistance = 4 };
     private static readonly TextStyle pinkTextStyle = largeTextStyle with
     {
         Color = Color.White,
@@ -29,7 +29,7 @@ internal sealed class LevelBanners
 
     public Element Complete { get; } = CreateOneLineBanner("CompleteWord", "به هدف رسیدی!", largeTextStyle, "complete_1", visibleSeconds: 1.2f);
     public Element Failed { get; } = CreateOneLineBanner(
-        "FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetOutOfMovesOrTimeText);
+        "FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetNoMovesOrTimeLeftText);
     public Element NoMoreMatches { get; } = CreateTitleBanner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", visibleSeconds: 1.3f);
     public Element LevelCompletedBanner { get; } = CreateTitleBanner("PreCompleteBanner", "مرحله تمام شد!", "", visibleSeconds: 2.6f);
     public Element Start { get; } = CreateStartBanner();
@@ -39,7 +39,7 @@ internal sealed class LevelBanners
         IsTouchable = false, Children = [.. PraiseBanners, Complete, Failed, NoMoreMatches, LevelCompletedBanner, Start],
     };
 
-    private static string GetOutOfMovesOrTimeText() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
+    private static string GetNoMovesOrTimeLeftText() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
 
     private static Element CreateStartBanner()
     {

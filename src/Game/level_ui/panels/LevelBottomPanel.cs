@@ -14,14 +14,14 @@ internal static class LevelBottomPanel
     public static Element Build(LevelManager manager, Button settingsButton)
     {
         var row = new Row("Boosters") { Anchor = Anchor.BottomRight, Offset = (-14, -74), ChildSpacing = -8, IsRightToLeft = true };
-        BoostIcon[] icons = [.. Boosters.BoostersDuringLevel.Select(booster => row.Add(CreateBoosterButton(booster)).Get<BoostIcon>()!)];
+        BoostIcon[] icons = [.. Boosters.BoostersUsableDuringLevel.Select(booster => row.Add(CreateBoosterButton(booster)).Get<BoostIcon>()!)];
         manager.InGameBoosts.AddRange(icons);
         var hintPanel = new Image("BoostInfo", "tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (470, 56), Active = false };
         var hintLabel = new Label("txt_hint", "", TextStyles.Heading with { FontSize = 25 }) { Offset = (0, -2) };
         hintPanel.Add(hintLabel);
         return new Element("BottomPanel")
         {
-            Anchor = Anchor.BottomEdge,
+            Anchor = Anchor.StretchAlongBottom,
             Size = (Element.AutoSize, 208),
             Children = [settingsButton, row, hintPanel],
             Components = [new ActiveBoosterDisplay(manager, icons, hintPanel, hintLabel), new UselessBoosterHider(manager, icons)],
@@ -31,7 +31,7 @@ internal static class LevelBottomPanel
     private static Button CreateBoosterButton(Booster booster)
     {
         var boosterImage = new Image("icon", booster.SpriteName) { Anchor = Anchor.At(0.5f, 0.47f), Pivot = (0.5f, 0.5f), Size = (82, 82) };
-        var countLabel = new Label("txt_count", "", TextStyles.Counter);
+        var countLabel = new Label("txt_count", "", TextStyles.CounterNumber);
         var countBadge = new Image("counter", "badge_green") { Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Children = [countLabel] };
         var plusIcon = new Image("plus", "button_round_green")
         {
@@ -69,18 +69,18 @@ internal static class LevelBottomPanel
     /// </summary>
     private sealed class ActiveBoosterDisplay(LevelManager manager, BoostIcon[] icons, Element hintPanel, Label hintLabel) : Component, IUpdate
     {
-        private readonly Sprite normalButtonSprite = World.Current.Assets.GetSprite("booster_button"),
+        private readonly Sprite inactiveButtonSprite = World.Current.Assets.GetSprite("booster_button"),
             activeButtonSprite = World.Current.Assets.GetSprite("booster_button_armed");
-        private IBoostIcon? shownActiveBooster;
+        private IBoostIcon? highlightedBooster;
         private bool wasBoardStuck;
 
         public void Update()
         {
             var activeBooster = manager.ActivatedBoost;
-            if (activeBooster == shownActiveBooster && wasBoardStuck == manager.IsBoardStuck) return;
-            shownActiveBooster = activeBooster;
+            if (activeBooster == highlightedBooster && wasBoardStuck == manager.IsBoardStuck) return;
+            highlightedBooster = activeBooster;
             wasBoardStuck = manager.IsBoardStuck;
-            foreach (var icon in icons) ((Button)icon.Object).Sprite = icon == activeBooster ? activeButtonSprite : normalButtonSprite;
+            foreach (var icon in icons) ((Button)icon.Object).Sprite = icon == activeBooster ? activeButtonSprite : inactiveButtonSprite;
             hintPanel.Active = activeBooster != null || wasBoardStuck;
             hintLabel.Text = activeBooster != null ? Boosters.GetBooster(activeBooster.type).TapInstruction : "بازی گره خورده؛ با یک کمکی بازش کن";
             if (activeBooster == null && wasBoardStuck) hintPanel.Pulse(0.15f, 0.5f);

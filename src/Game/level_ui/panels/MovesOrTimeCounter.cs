@@ -29,7 +29,7 @@ internal sealed class MovesOrTimeCounter : Image
         private const int LowMovesThreshold = 5, LowMovesThresholdInRiddle = 1, LowSecondsThreshold = 10;
 
         /// <summary>The smallest gain of moves or seconds that is animated. Every booster, offer and bonus adds at least this number.</summary>
-        private const int MinAnimatedGain = 5;
+        private const int MinAddedAmountToAnimate = 5;
 
         private static readonly Color warningColor = Color.FromHex("#E01440");
 
@@ -60,16 +60,16 @@ internal sealed class MovesOrTimeCounter : Image
             remainingLabel.Color = shownMovesOrSeconds <= lowThreshold && !hasRisen && !isWon ? warningColor : null;
             if (isNewLevel) return;
             if (hasRisen || shownMovesOrSeconds <= lowThreshold) counter.Pulse(0.1f, 0.3f);
-            if (shownMovesOrSeconds >= previousLimit + MinAnimatedGain) AnimateGain(shownMovesOrSeconds - previousLimit);
+            if (shownMovesOrSeconds >= previousLimit + MinAddedAmountToAnimate) AnimateAddedMovesOrTime(shownMovesOrSeconds - previousLimit);
             if (manager.GameStatus != GameState.Playing) return;
             if (shownMovesOrSeconds == lowThreshold && previousLimit > lowThreshold) Audio.Play("alert");
             else if (timed && shownMovesOrSeconds <= 0) Audio.Play("timeOut");
         }
 
         /// <summary>Shows the gained moves or seconds as a number that rises into the counter.</summary>
-        private void AnimateGain(int gain)
+        private void AnimateAddedMovesOrTime(int addedAmount)
         {
-            var gift = new Label("gift", $"+{gain}", TextStyles.Amount with { FontSize = 62, OutlineWidth = 6, ShadowDistance = 3 })
+            var gift = new Label("gift", $"+{addedAmount}", TextStyles.LargeAmount with { FontSize = 62, OutlineWidth = 6, ShadowDistance = 3 })
             {
                 Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f)
             };

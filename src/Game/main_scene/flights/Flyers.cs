@@ -15,13 +15,13 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
             new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Palette.LightRays, Components = [new FlashAnimation()] },
             new Image("big", spriteName) { Size = (92, 92), Components = [new FlashAnimation()] },
         ],
-        Components = [Audio.CreateSoundWhileObjectActive(arrivalSoundName)],
+        Components = [Audio.CreateSoundComponent(arrivalSoundName)],
     };
 
     /// <summary>Shows a coin, gem or heart at the centre of an element and lets it fly to its counter.</summary>
     public static void Launch(FlyingCurrency flyingCurrency, Element startElement)
     {
-        if (World.Current.Scenes.FindObjectByTag(flyingCurrency.CounterTag) is not Element { IsActiveInHierarchy: true } counter) return;
+        if (World.Current.Scenes.FindObjectByTag(flyingCurrency.CounterIconTag) is not Element { IsActiveInHierarchy: true } counter) return;
         // Draw the animation in front of the window from which it starts.
         var canvas = new Canvas("flyer", Layers.Windows, order: 10)
         {
@@ -31,20 +31,20 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
         canvas.Position = counter.GetLocalPositionOf(startElement);
     }
 
-    public string CounterTag => counterTag;
+    public string CounterIconTag => counterTag;
 
     protected override void OnStart() => RunCoroutine(move_toEnd());
 
-    protected override void OnEnabled() => Window.AnyOpenedOrClosed.Add(OnWindowOpenedOrClosed);
+    protected override void OnEnabled() => Window.AnyOpenedOrClosed.Add(MoveBehindOpeningWindow);
 
     protected override void OnDisabled()
     {
-        Window.AnyOpenedOrClosed.Remove(OnWindowOpenedOrClosed);
+        Window.AnyOpenedOrClosed.Remove(MoveBehindOpeningWindow);
         Object.Destroy();
     }
 
     /// <summary>If a window opens during the flight, moves the flying icon behind that window, where the counter is, too.</summary>
-    private void OnWindowOpenedOrClosed(bool isOpening)
+    private void MoveBehindOpeningWindow(bool isOpening)
     {
         if (isOpening) ((Canvas)Object).HasOwnDrawOrder = false;
     }
@@ -99,9 +99,9 @@ public abstract class CurrencyEmitter(Func<FlyingCurrency> createFlyingCurrency)
     public int Count { get; init; } = 1;
     public float LaunchIntervalSeconds { get; init; } = 0.2f;
 
-    protected void StartLaunching() => RunCoroutine(LaunchAll());
+    protected void StartLaunchingCurrency() => RunCoroutine(LaunchOneByOne());
 
-    private IEnumerator LaunchAll()
+    private IEnumerator LaunchOneByOne()
     {
         for (var i = 0; i < Count; i++)
         {
@@ -114,17 +114,17 @@ public abstract class CurrencyEmitter(Func<FlyingCurrency> createFlyingCurrency)
 /// <summary>Launches coins from this component's element to the coin counter.</summary>
 public sealed class tolid_delkhah_coin(Func<FlyingCurrency> createFlyingCoin) : CurrencyEmitter(createFlyingCoin)
 {
-    public void tolidCoin() => StartLaunching();
+    public void tolidCoin() => StartLaunchingCurrency();
 }
 
 /// <summary>Launches gems from this component's element to the gem counter.</summary>
 public sealed class tolid_delkhah_gem() : CurrencyEmitter(static () => new get_one_gem())
 {
-    public void tolidGem() => StartLaunching();
+    public void tolidGem() => StartLaunchingCurrency();
 }
 
 /// <summary>Launches hearts from this component's element to the heart counter.</summary>
 public sealed class tolid_delkhah_heart() : CurrencyEmitter(static () => new get_one_heart())
 {
-    public void tolidHeart() => StartLaunching();
+    public void tolidHeart() => StartLaunchingCurrency();
 }

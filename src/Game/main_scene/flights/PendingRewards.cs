@@ -80,7 +80,7 @@ public sealed class PendingRewards : Component
     private void SetUncountedCoins(int coins)
     {
         // The counter adds each passed amount to the previous ones, so pass only the difference.
-        counters.Coins.AddPendingAmount(coins - uncountedCoins);
+        counters.Coins.AddHiddenAmount(coins - uncountedCoins);
         uncountedCoins = coins;
     }
 
@@ -135,7 +135,7 @@ public sealed class PendingRewards : Component
     private void ShowBurst(CurrencyBurst burst, int amount)
     {
         const float BurstSpacing = 84;
-        burst.Amount = amount;
+        burst.ShownAmount = amount;
         // A chest can give several rewards at once. Place their animations one below the other, so that each number is readable.
         burst.Offset = (0, BurstSpacing * BurstLayer.Children.Count);
         BurstLayer.Add(burst).Active = true;

@@ -4,8 +4,8 @@ namespace Tarnvik.MainPage;
 /// <param name="showsFallingCoin">If true, a coin also falls from the counter and shows the spent amount.</param>
 internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCounter counter, bool showsFallingCoin) : Component
 {
-    private const int CountdownStepCount = 20;
-    private const float CountdownDelaySeconds = 1, CountdownStepSeconds = 0.03f;
+    private const int BalanceChangeStepCount = 20;
+    private const float BalanceChangeDelaySeconds = 1, BalanceChangeStepSeconds = 0.03f;
 
     private readonly motion_zaraban_ui labelPulse = counter.BalanceDisplay!.Label.Add(new motion_zaraban_ui { ejzeScale = false });
     private int previousBalance;
@@ -31,18 +31,18 @@ internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCo
 
     private IEnumerator animateCoinsText_kahesh(int spentAmount)
     {
-        counter.BalanceDisplay!.CountUp(-spentAmount, CountdownDelaySeconds, CountdownStepCount, CountdownStepSeconds);
-        yield return Wait.RealSeconds(CountdownDelaySeconds);
+        counter.BalanceDisplay!.CountUp(-spentAmount, BalanceChangeDelaySeconds, BalanceChangeStepCount, BalanceChangeStepSeconds);
+        yield return Wait.RealSeconds(BalanceChangeDelaySeconds);
         if (showsFallingCoin) counter.Icon.Add(motion_harkat_coin_kahesh(spentAmount));
         labelPulse.ejzeScale = true;
-        yield return Wait.RealSeconds(CountdownStepCount * CountdownStepSeconds);
+        yield return Wait.RealSeconds(BalanceChangeStepCount * BalanceChangeStepSeconds);
         labelPulse.ejzeScale = false;
     }
 
     private static Image motion_harkat_coin_kahesh(int spentAmount)
     {
         const float FallSeconds = 1.2f, FallDistance = 96, LabelVisibleDistance = 32;
-        var amount = new Label("txt", $"\u200e-{NumberFormat.FormatThousands(spentAmount)}", TextStyles.Counter)
+        var amount = new Label("txt", $"\u200e-{NumberAndTimeFormat.FormatThousands(spentAmount)}", TextStyles.CounterNumber)
         {
             Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (-6, 0)
         };

@@ -25,7 +25,7 @@ public static class FreeRewardsWindow
         void Leave()
         {
             window.Close();
-            page.Views.PressTab(MainTab.Home);
+            page.TabViews.PressTab(MainTab.Home);
         }
     }
 

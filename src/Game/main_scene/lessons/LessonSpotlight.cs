@@ -10,14 +10,14 @@ internal sealed class LessonSpotlight : Canvas
     private static readonly Color shadeColor = Palette.DarkBackdrop.WithAlpha(0.66f);
 
     /// <summary>Closed lessons fade out on this canvas. It is behind the windows, because the press that closes a lesson often opens a window.</summary>
-    private readonly Canvas closedLessonsLayer = new("past", Layers.Windows, -1);
+    private readonly Canvas fadingLessonsLayer = new("past", Layers.Windows, -1);
 
     private Action? onClosed;
     private LessonOverlay? currentOverlay;
 
-    public LessonSpotlight() : base("Panel_Sorting", Layers.Windows, 3) => Add(closedLessonsLayer);
+    public LessonSpotlight() : base("Panel_Sorting", Layers.Windows, 3) => Add(fadingLessonsLayer);
 
-    public bool IsShown => currentOverlay != null;
+    public bool IsLessonShown => currentOverlay != null;
 
     public static Image CreatePointingHand()
     {
@@ -42,7 +42,7 @@ internal sealed class LessonSpotlight : Canvas
         var bubble = UiParts.CreatePanelImage(Skin.InnerPanel, 620, 170, "lesson").PopIn()
             .WithChildren(UiParts.CreateIcon(speakerSpriteName, 190).At(530, 60), UiParts.CreateWrappedLabel(text, TextStyles.BodyText, 410, 140).At(230, 84));
         bubble.IsTouchable = false;
-        if (pausesGame) overlay.ComponentsWhileOpen.Add(new TimeFreeze("lesson"));
+        if (pausesGame) overlay.OpenLessonComponents.Add(new TimeFreeze("lesson"));
         overlay.Add(new FrameAction(() =>
         {
             if (!control.IsActiveInHierarchy) return;
@@ -51,7 +51,7 @@ internal sealed class LessonSpotlight : Canvas
             else MoveHandTo(hand, overlay.FromScreen(pointedPart.ScreenCentre));
             bubble.WithCentreFromTop(0, area.MidY > overlay.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
-        overlay.ComponentsWhileOpen.Add(new LessonCloser(this, control));
+        overlay.OpenLessonComponents.Add(new LessonCloser(this, control));
         Add(overlay.WithChildren(bubble, hand));
         overlay.Animate(FadeSeconds, progress => overlay.Alpha = progress).UseRealTime();
         Audio.Play("notice");
@@ -75,7 +75,7 @@ internal sealed class LessonSpotlight : Canvas
     {
         onClosed = null;
         if (currentOverlay == null) return;
-        closedLessonsLayer.Add(currentOverlay);
+        fadingLessonsLayer.Add(currentOverlay);
         currentOverlay.FadeOutAndDestroy();
         currentOverlay = null;
     }
@@ -90,21 +90,21 @@ internal sealed class LessonSpotlight : Canvas
     private sealed class LessonCloser(LessonSpotlight spotlight, Element highlightedControl) : Component, IUpdate
     {
         private readonly double startTime = World.Current.Clock.RealTime;
-        private bool wasPressed;
+        private bool hasClosingPressStarted;
 
         public void Update()
         {
             var input = World.Current.Input;
             // At first, ignore presses outside the control, because the player may have pressed before noticing the lesson.
-            wasPressed |= input.WasPointerPressed()
+            hasClosingPressStarted |= input.WasPointerPressed()
                 && (World.Current.Clock.RealTime - startTime >= MinShownSeconds || highlightedControl.Contains(input.PointerPosition));
-            if (wasPressed && !input.IsPointerHeld() || !highlightedControl.IsActiveInHierarchy) spotlight.Close();
+            if (hasClosingPressStarted && !input.IsPointerHeld() || !highlightedControl.IsActiveInHierarchy) spotlight.Close();
         }
     }
 
     private sealed class LessonOverlay : Element
     {
-        private readonly Sprite cornerSprite = World.Current.Assets.GetSprite("lesson_hole");
+        private readonly Sprite cutoutCornerSprite = World.Current.Assets.GetSprite("lesson_hole");
         private readonly Element highlightedControl;
         private SKRectI cutoutBounds;
 
@@ -112,16 +112,16 @@ internal sealed class LessonSpotlight : Canvas
         {
             this.highlightedControl = highlightedControl;
             Anchor = Anchor.FillAppWindow;
-            Add(ComponentsWhileOpen);
+            Add(OpenLessonComponents);
         }
 
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
-        public SceneObject ComponentsWhileOpen { get; } = new("manners");
+        public SceneObject OpenLessonComponents { get; } = new("manners");
 
         /// <summary>Fades the lesson out instead of removing it at once. Otherwise, the page would briefly flash if a window opens at the same time.</summary>
         public void FadeOutAndDestroy()
         {
-            ComponentsWhileOpen.Destroy();
+            OpenLessonComponents.Destroy();
             BackKeyAction = null;
             BlocksTouches = IsTouchable = false;
             this.CancelTweens();
@@ -147,7 +147,7 @@ internal sealed class LessonSpotlight : Canvas
             painter.DrawRect(new SKRect(0, cutoutArea.Bottom, Width, Height), shadeColor);
             painter.DrawRect(new SKRect(0, cutoutArea.Top, cutoutArea.Left, cutoutArea.Bottom), shadeColor);
             painter.DrawRect(new SKRect(cutoutArea.Right, cutoutArea.Top, Width, cutoutArea.Bottom), shadeColor);
-            painter.DrawNineSliceSprite(cornerSprite, cutoutArea, shadeColor, 0.8f);
+            painter.DrawNineSliceSprite(cutoutCornerSprite, cutoutArea, shadeColor, 0.8f);
         }
 
         /// <summary>

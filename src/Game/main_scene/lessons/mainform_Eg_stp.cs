@@ -22,7 +22,9 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
         }
 
         public bool Matches(Element element) => element.IsActiveInHierarchy
-            && (element is PageIcon icon ? icon.Slot == Icon : ControlPath != null && $"{element}".EndsWith($"/{ControlPath}", StringComparison.Ordinal));
+            && (element is MainPageIcon icon
+                ? icon.ColumnPosition == Icon
+                : ControlPath != null && $"{element}".EndsWith($"/{ControlPath}", StringComparison.Ordinal));
     }
 
     private static readonly Dictionary<string, LessonTarget> targets = new()
@@ -86,7 +88,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     /// <summary>Marks a lesson as done if the player presses its control before the lesson is shown, because the lesson is then no longer needed.</summary>
     private void OnButtonClicked(Button button)
     {
-        if (spotlight.IsShown || FindDueLesson() is not { } lesson) return;
+        if (spotlight.IsLessonShown || FindDueLesson() is not { } lesson) return;
         if (targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == button) lessons.MarkLessonDone(lesson);
     }
 
@@ -136,7 +138,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
             CurrentLessonLevel = lesson.marhale;
             lessons.RunLesson(lesson);
             if (CurrentLessonLevel == FullChestMarker) sandoogh_Amoozesh_dadeShod();
-            if (spotlight.IsShown) yield return WaitForLessonEnd();
+            if (spotlight.IsLessonShown) yield return WaitForLessonEnd();
             else if (page.Windows.HasNoOpenWindow) continue;
             yield break;
         }
@@ -145,7 +147,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     private IEnumerator WaitForLessonEnd()
     {
         page.Mascot.SetHidden(true);
-        yield return Wait.Until(() => !spotlight.IsShown || !page.IsHomeViewUncovered);
+        yield return Wait.Until(() => !spotlight.IsLessonShown || !page.IsHomeViewUncovered);
         spotlight.Cancel();
         page.Mascot.SetHidden(false);
     }
@@ -162,7 +164,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     private void PointAtControl(string name, LessonTarget target)
     {
         if (FindControl(target) is not { } control) return;
-        Action? onClosed = control is PageIcon { Slot: IconSlot.Inbox } inboxIcon ? () => close_Amoozesh_inbox(inboxIcon) : null;
+        Action? onClosed = control is MainPageIcon { ColumnPosition: IconSlot.Inbox } inboxIcon ? () => close_Amoozesh_inbox(inboxIcon) : null;
         spotlight.Show($"Panel_Amoozesh_{name}", control, target.Text, "mascot_encourage_08", pausesGame: false, onClosed);
     }
 
@@ -172,7 +174,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
         if (CanShowLesson) inboxIcon.ClickIfUsable();
     });
 
-    private void AskForRating() => page.Windows.Open(RatingPrompt.CreateWindowIfAllowed(RatingWindowName)
+    private void AskForRating() => page.Windows.Open(RatingPrompt.CreateRatingWindowIfAllowed(RatingWindowName)
         ?? Dialog.CreateMessageDialog(RatingWindowName, "خوش میگذرد؟", UiParts.CreateIcon("heart_life", 220), "ترنویک را به دوستانت هم معرفی کن."));
 
     private Element? FindControl(LessonTarget target) => page.main_form.Canvas!.GetSelfAndDescendants().OfType<Element>().FirstOrDefault(target.Matches);

@@ -11,7 +11,7 @@ public static class SocialNetworkIcon
         var store = World.Current.Store;
         var address = WebLinks.Current.SocialPage;
         page.Server.SettingsApplier.Applied.Add(settings => store.Set(IconVisibilityKey, settings.instaBtnStatus));
-        page.Add(new PageIcon("icon_instagram", IconSlot.SocialPage, "share", "صفحهٔ ما", () => WebLinks.Open(address))
+        page.Add(new MainPageIcon("icon_instagram", IconSlot.SocialPage, "share", "صفحهٔ ما", () => WebLinks.Open(address))
         {
             IsAvailable = () => address.Length > 0 && store.GetInt(IconVisibilityKey) > 0,
         });

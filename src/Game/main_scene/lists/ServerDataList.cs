@@ -11,7 +11,7 @@ public sealed class ServerDataList : Element
     private const float SpinnerDelaySeconds = 0.2f, FadeSeconds = 0.18f;
 
     /// <summary>If the rows arrive within this time, they appear without a fade, because the player hasn't noticed yet that the list was empty.</summary>
-    private const float MaxLoadingSecondsWithoutFade = 0.05f;
+    private const float MinWaitSecondsForRowFade = 0.05f;
 
     private readonly Element waitingView, emptyNotice, failureNotice;
     private readonly Label emptyListLabel;
@@ -19,7 +19,7 @@ public sealed class ServerDataList : Element
     /// <summary>Draws the panel's border a second time, in front of the rows, so that the rows scroll behind its shadow.</summary>
     private readonly CustomDrawing border = new("rim", DrawBorder) { Anchor = Anchor.Stretch };
     private Action? retryAction;
-    private double waitingStartTime;
+    private double loadingStartTime;
 
     /// <param name="emptyText">The text that is shown if the list is empty.</param>
     /// <param name="spriteName">The image that is shown above <paramref name="emptyText"/>.</param>
@@ -81,7 +81,7 @@ public sealed class ServerDataList : Element
         // The window with this list may have been closed before the response arrived.
         if (IsDestroyed) return;
         Rows.ReplaceRows(rows);
-        if (State == ListState.Waiting && World.Current.Clock.RealTime > waitingStartTime + MaxLoadingSecondsWithoutFade) FadeIn(Rows);
+        if (State == ListState.Waiting && World.Current.Clock.RealTime > loadingStartTime + MinWaitSecondsForRowFade) FadeIn(Rows);
         SetState(rows.Count > 0 ? ListState.Rows : ListState.Empty);
     }
 
@@ -106,7 +106,7 @@ public sealed class ServerDataList : Element
 
     private void SetState(ListState state)
     {
-        if (state == ListState.Waiting) waitingStartTime = World.Current.Clock.RealTime;
+        if (state == ListState.Waiting) loadingStartTime = World.Current.Clock.RealTime;
         State = state;
         waitingView.Active = state == ListState.Waiting;
         emptyNotice.Active = state == ListState.Empty;

@@ -9,10 +9,10 @@ public readonly record struct ListRow(float Height, Func<Element> Build);
 public sealed class VirtualListView : Element
 {
     /// <summary>
-    /// <see cref="Padding"/> is the space above the first row and below the last one. Rows are created when they are less than <see cref="PreloadDistance"/>
+    /// <see cref="ListEdgePadding"/> is the space above the first row and below the last one. Rows are created when they are less than <see cref="PreloadDistance"/>
     /// away from the visible area.
     /// </summary>
-    private const float Padding = 8, PreloadDistance = 120;
+    private const float ListEdgePadding = 8, PreloadDistance = 120;
 
     private sealed class RowSlot(ListRow row, float top)
     {
@@ -21,9 +21,9 @@ public sealed class VirtualListView : Element
         public Element? RowElement { get; set; }
     }
 
-    private readonly List<RowSlot> slots = [];
-    private readonly Element content = new("rows") { Anchor = Anchor.TopEdge, Size = (AutoSize, 0) };
-    private float nextRowTop = Padding;
+    private readonly List<RowSlot> rowSlots = [];
+    private readonly Element content = new("rows") { Anchor = Anchor.StretchAlongTop, Size = (AutoSize, 0) };
+    private float nextRowTop = ListEdgePadding;
 
     public VirtualListView(string name) : base(name)
     {
@@ -33,16 +33,16 @@ public sealed class VirtualListView : Element
     }
 
     public ScrollView Scroll { get; }
-    public int Count => slots.Count;
+    public int Count => rowSlots.Count;
 
-    public bool IsAtEnd => Scroll.ScrollOffset >= Scroll.MaxScrollOffset - Padding;
+    public bool IsAtEnd => Scroll.ScrollOffset >= Scroll.MaxScrollOffset - ListEdgePadding;
 
     /// <summary>Keeps the scroll position if the new list is long enough.</summary>
     public void ReplaceRows(IEnumerable<ListRow> rows)
     {
-        foreach (var slot in slots) slot.RowElement?.Destroy();
-        slots.Clear();
-        nextRowTop = Padding;
+        foreach (var slot in rowSlots) slot.RowElement?.Destroy();
+        rowSlots.Clear();
+        nextRowTop = ListEdgePadding;
         content.Size = (AutoSize, 0);
         foreach (var row in rows) AppendRow(row);
         if (Canvas != null) Scroll.ScrollOffset = Math.Clamp(Scroll.ScrollOffset, 0, Scroll.MaxScrollOffset);
@@ -50,20 +50,20 @@ public sealed class VirtualListView : Element
 
     public void AppendRow(ListRow row)
     {
-        slots.Add(new RowSlot(row, nextRowTop));
+        rowSlots.Add(new RowSlot(row, nextRowTop));
         nextRowTop += row.Height;
-        content.Size = (AutoSize, nextRowTop + Padding);
+        content.Size = (AutoSize, nextRowTop + ListEdgePadding);
     }
 
-    public void ScrollToEnd() => Scroll.ScrollPosition = 0;
+    public void ScrollToEnd() => Scroll.RemainingScrollFraction = 0;
 
     private void UpdateVisibleRows()
     {
         var (from, to) = (Scroll.ScrollOffset - PreloadDistance, Scroll.ScrollOffset + Scroll.Height + PreloadDistance);
         // Don't use foreach here, because creating a row may add further rows to the list.
-        for (var i = 0; i < slots.Count; i++)
+        for (var i = 0; i < rowSlots.Count; i++)
         {
-            var slot = slots[i];
+            var slot = rowSlots[i];
             var isVisible = slot.Top < to && slot.Top + slot.Row.Height > from;
             if (isVisible) slot.RowElement ??= Build(slot);
             slot.RowElement?.Active = isVisible;
@@ -73,7 +73,7 @@ public sealed class VirtualListView : Element
     private Element Build(RowSlot slot)
     {
         var row = slot.Row.Build();
-        row.WithAnchor(Anchor.TopEdge, (0, slot.Top));
+        row.WithAnchor(Anchor.StretchAlongTop, (0, slot.Top));
         content.Add(row);
         return row;
     }

@@ -62,7 +62,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
         progressBar.Progress = Easings.InOutSine(MathF.Min(progress, 1));
         if (progress < 1) return;
         Enabled = false;
-        SceneTransition.RunWhenScreenCovered(() =>
+        SceneTransition.ChangeSceneWhileCovered(() =>
         {
             World.Current.Scenes.LoadScene(SceneIndex.Main);
             // The first attempt to create the player may have failed, for example because a file couldn't be written. Try again.

@@ -18,7 +18,7 @@ public static class NewPlayerSetup
         (group_mgr.SentLevelKey, 0), (group_mgr.SentCupKey, 0), (group_mgr.PlayerCupRankKey, 0),
         (GameProperties_set.MinVersionKey, 1000), (GameProperties_set.LevelCountKey, 600), (GameProperties_set.GroupBattleStatusKey, 0),
         (Engage_mgr.MainPageLessonProgressKey, 0), (daily_Reward.LastCardDayKey, 0), (ruzane_chalesh.ChallengeDayKey, 0),
-        (Player.HighestLevelKey, 0), (StarChest.StoredStarsKey, 0), (Player.ExpectedServerCupRoundKey, 0),
+        (Player.HighestLevelKey, 0), (StarChest.StoredStarCountKey, 0), (Player.CupRoundKnownToServerKey, 0),
         ("ProductIndex", -1), ("Ekhtelaf_tekrarAnjamSHode", 0), ("counter_daste", 0),
     ];
 
@@ -29,8 +29,8 @@ public static class NewPlayerSetup
         (timer.FlagKey, "false"), (timer.EndKey, "0"),
         (timer2.FlagKey, "false"), (timer2.EndKey, "0"),
         (timer3.FlagKey, "false"), (timer3.EndKey, "0"),
-        (RegistrationFlags.HasGeneratedNameKey, RegistrationFlags.StoredOnValue), (RegistrationFlags.NeedsNameRegistrationKey, RegistrationFlags.StoredOnValue),
-        (RegistrationFlags.NeedsGuestRegistrationKey, RegistrationFlags.StoredOnValue),
+        (RegistrationFlags.HasGeneratedNameKey, RegistrationFlags.FlagOnValue), (RegistrationFlags.NeedsNameRegistrationKey, RegistrationFlags.FlagOnValue),
+        (RegistrationFlags.NeedsGuestRegistrationKey, RegistrationFlags.FlagOnValue),
         (Player.GroupCodeKey, Player.NoGroupPlaceholder), (OptionGen.InviteCodeKey, DefaultInviteCode), (OptionGen.TeamKey, "1"),
         (RatingPrompt.AskForRatingOnExitKey, "true"), ("myAvator_current", "-1"),
     ];

@@ -11,7 +11,7 @@ public static class SettingsWindow
     /// <summary>If the rows need more space than this, the list can be scrolled.</summary>
     private const float MaxListHeight = 1040;
 
-    public static void AddTo(MainPageContext page) => page.Views.Add(MainTab.Settings, () => Build(page));
+    public static void AddTo(MainPageContext page) => page.TabViews.Add(MainTab.Settings, () => Build(page));
 
     private static Window Build(MainPageContext page)
     {
@@ -35,18 +35,18 @@ public static class SettingsWindow
                 {
                     ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, IsRightToLeft = true, Children = [.. page.SettingsItems.CreatedButtons]
                 },
-                new Label("txt_town", "بازیکنهای دیگر ساختگیاند و در همین رایانه زندگی میکنند.", TextStyles.PaleText with { FontSize = 22 })
+                new Label("txt_town", "بازیکنهای دیگر ساختگیاند و در همین رایانه زندگی میکنند.", TextStyles.TextOnViolet with { FontSize = 22 })
                 {
                     Active = ServerAddress.IsLocalServer, Size = (RowWidth, 32), MinFontSize = 18,
                 },
-                new Label($"نسخهٔ {OptionGen.this_vn / 100}.{OptionGen.this_vn % 100}", TextStyles.PaleText),
+                new Label($"نسخهٔ {OptionGen.this_vn / 100}.{OptionGen.this_vn % 100}", TextStyles.TextOnViolet),
             ],
         };
         var list = new ScrollView("list") { Anchor = Anchor.Top, Offset = (0, 84), Content = rows };
         var window = new Window("Scrol_myOption_and_disOption", Skin.WindowPanel)
         {
             BackKeyAction = page.Navigation.GoBack,
-            Children = [WindowBuilder.CreateTitlePlaque("تنظیمات"), list, WindowParts.CreateCloseButton(() => page.Views.PressTab(MainTab.Home))],
+            Children = [WindowBuilder.CreateTitlePlaque("تنظیمات"), list, WindowParts.CreateCloseButton(() => page.TabViews.PressTab(MainTab.Home))],
             Components = [new SettingsContentUpdater(page, nameLabel, inviteCodeLabel, registerButton)],
         };
         window.Add(new ValueWatcher<float>(() => MathF.Min(rows.Height, MaxListHeight), height =>
@@ -77,7 +77,7 @@ public static class SettingsWindow
     /// <summary>Updates the texts of the settings window, and hides the currency bar and the tab bar while the window is open.</summary>
     private sealed class SettingsContentUpdater(MainPageContext page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
     {
-        private readonly Element[] barsToHide = [page.CurrencyBar, page.Views.Bar];
+        private readonly Element[] barsToHide = [page.CurrencyBar, page.TabViews.TabBar];
 
         protected override void OnEnabled() => Update();
 

@@ -5,20 +5,20 @@ internal sealed class IconColumn : Element
 {
     private const float IconSpacing = 124, MaxHeight = 5 * IconSpacing;
 
-    private readonly List<PageIcon> icons = [];
+    private readonly List<MainPageIcon> icons = [];
 
     public IconColumn(string name, bool isOnRight) : base(name)
     {
         Anchor = isOnRight ? Anchor.TopRight : Anchor.TopLeft;
         Offset = (isOnRight ? -66 : 66, 256 - IconSpacing / 2);
         Size = default;
-        Add(new IconColumnUpdater(this));
+        Add(new IconVisibilityUpdater(this));
     }
 
-    public void InsertIcon(PageIcon icon)
+    public void InsertIcon(MainPageIcon icon)
     {
         icon.Active = false;
-        icons.Insert(icons.Count(other => other.Slot <= icon.Slot), icon);
+        icons.Insert(icons.Count(other => other.ColumnPosition <= icon.ColumnPosition), icon);
         Add(icon);
     }
 
@@ -38,7 +38,7 @@ internal sealed class IconColumn : Element
         if (hasChanged) LayOutVisibleIcons();
     }
 
-    private static void AnimateAppearance(PageIcon icon)
+    private static void AnimateAppearance(MainPageIcon icon)
     {
         icon.Scale = new Vector2(0.05f);
         icon.ScaleTo(1, 0.4f).WithEase(Easings.OutBack).UseRealTime();
@@ -51,14 +51,14 @@ internal sealed class IconColumn : Element
         Scale = new Vector2(MathF.Min(1, MaxHeight / (Math.Max(1, visibleIcons.Count) * IconSpacing)));
     }
 
-    private sealed class IconColumnUpdater(IconColumn column) : Component, ILateUpdate
+    private sealed class IconVisibilityUpdater(IconColumn column) : Component, ILateUpdate
     {
-        private bool hasUpdatedBefore;
+        private bool hasShownInitialIcons;
 
         public void LateUpdate()
         {
-            column.UpdateIcons(animatesNewIcons: hasUpdatedBefore);
-            hasUpdatedBefore = true;
+            column.UpdateIcons(animatesNewIcons: hasShownInitialIcons);
+            hasShownInitialIcons = true;
         }
     }
 }

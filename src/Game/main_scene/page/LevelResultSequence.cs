@@ -9,12 +9,12 @@ public sealed class LevelResultSequence : Component
     private readonly List<(LevelResultOrder Order, Func<IEnumerator> ShowResult)> entries = [];
 
     /// <summary>Returns false while something else must be shown before the results, such as a gift that the player hasn't seen yet.</summary>
-    public required Func<bool> CanBegin { private get; init; }
+    public required Func<bool> CanStartShowingResults { private get; init; }
 
-    public bool HasBegun { get; private set; }
+    public bool HasStartedShowingResults { get; private set; }
 
     /// <summary>True until all results have been shown. Starts as true, so that no window can open before the first result.</summary>
-    public bool IsRunning { get; private set; } = true;
+    public bool AreResultsPending { get; private set; } = true;
 
     /// <param name="showResult">Called each time the page opens, after all features have started. If there is nothing to show, the coroutine must end at
     /// once.</param>
@@ -25,11 +25,11 @@ public sealed class LevelResultSequence : Component
     private IEnumerator ShowAllResults()
     {
         yield return null;
-        while (!CanBegin()) yield return null;
-        HasBegun = true;
+        while (!CanStartShowingResults()) yield return null;
+        HasStartedShowingResults = true;
         yield return Wait.Seconds(0.1f);
         // Show each result in a coroutine of its own, so that an error in one doesn't prevent the others.
         foreach (var (_, showResult) in entries.OrderBy(static candidate => candidate.Order)) yield return RunCoroutine(showResult());
-        IsRunning = false;
+        AreResultsPending = false;
     }
 }

@@ -9,24 +9,27 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class MainPageContext : Component, IUpdate
 {
-    private readonly SceneObject featureRoot = new("Features");
-    private readonly IconColumn personalIcons = new("column_own", isOnRight: true), socialIcons = new("column_shared", isOnRight: false);
+    private readonly SceneObject featureComponentsParent = new("Features");
+    private readonly IconColumn personalFeatureIcons = new("column_own", isOnRight: true), socialFeatureIcons = new("column_shared", isOnRight: false);
     private bool wasHomeViewUncovered = true;
 
     public MainPageContext(SceneObject root, group_mgr server)
     {
         Server = server;
-        main_form = new Element("main_form") { Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Children = [Mascot, personalIcons, socialIcons] };
-        Views = new TabSwitcher(main_form, Garden.Parallax);
-        Navigation = new btn_Handeler(Views, Windows, SceneLoader);
-        Views.Add(MainTab.Home, () => main_form, Navigation.mainform_Panel);
-        Views.BackKeyAction = Navigation.GoBack;
-        CurrencyBar = new CurrencyBar(Navigation.inc_heart, () => Views.PressTab(MainTab.Shop));
+        main_form = new Element("main_form")
+        {
+            Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Children = [Mascot, personalFeatureIcons, socialFeatureIcons]
+        };
+        TabViews = new TabSwitcher(main_form, Garden.ShiftAnimation);
+        Navigation = new btn_Handeler(TabViews, Windows, SceneLoader);
+        TabViews.Add(MainTab.Home, () => main_form, Navigation.mainform_Panel);
+        TabViews.BackKeyAction = Navigation.GoBack;
+        CurrencyBar = new CurrencyBar(Navigation.inc_heart, () => TabViews.PressTab(MainTab.Shop));
         Rewards = new PendingRewards(CurrencyBar, Windows);
         Profile = new OptionGen(this);
         LevelResults = new LevelResultSequence
         {
-            CanBegin = () => !Windows.HasPriorityWindowOpenOrQueued && !Garden.IsChangingLandscape
+            CanStartShowingResults = () => !Windows.HasPriorityWindowOpenOrQueued && !Garden.IsChangingLandscape
                 && !Rewards.IsAnimating
         };
 
@@ -34,18 +37,18 @@ public sealed class MainPageContext : Component, IUpdate
         // and before features read it.
         root.Add(new SceneObject("Total") { Components = [SceneLoader, server, Profile, new total_script(Profile)] });
         root.Add(new SceneObject("Hub") { Components = [this, Navigation, Sounds, Rewards, LevelResults, new InterfaceSounds()] });
-        root.Add(new Canvas("Canvas_main") { Children = [Garden, Views, Views.Bar, CurrencyBar, Rewards.BurstLayer] });
+        root.Add(new Canvas("Canvas_main") { Children = [Garden, TabViews, TabViews.TabBar, CurrencyBar, Rewards.BurstLayer] });
         root.Add(Windows);
         root.Add(SceneLoader.Panel_relodScene);
-        root.Add(featureRoot);
+        root.Add(featureComponentsParent);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
-        Windows.CanOpenQueuedWindows = () => IsHomeViewIdle && !LevelResults.IsRunning;
-        Windows.CanOpenPriorityWindows = () => IsHomeViewIdle && !LevelResults.HasBegun;
+        Windows.CanOpenQueuedWindows = () => IsHomeViewIdle && !LevelResults.AreResultsPending;
+        Windows.CanOpenPriorityWindows = () => IsHomeViewIdle && !LevelResults.HasStartedShowingResults;
     }
 
     /// <summary>The sprite sheets that always stay in memory. All others are unloaded when the player returns to the home tab.</summary>
     public static string[] AlwaysLoadedSpriteSheetNames => [
-        .. Garden.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks",
+        .. GardenBackground.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks",
         .. SideDecorations.RequiredSpriteSheets];
 
     public group_mgr Server { get; }
@@ -56,7 +59,7 @@ public sealed class MainPageContext : Component, IUpdate
     public GardenMascot Mascot { get; } = new();
     public PendingRewards Rewards { get; }
 
-    public Garden Garden { get; } = new();
+    public GardenBackground Garden { get; } = new();
 
     /// <summary>Opens the level scene or reloads the main page.</summary>
     public Main_marhaleHA SceneLoader { get; } = new();
@@ -64,7 +67,7 @@ public sealed class MainPageContext : Component, IUpdate
     // ---- where features add their parts
 
     /// <summary>The tabs at the bottom of the page, and the view that each of them opens.</summary>
-    public TabSwitcher Views { get; }
+    public TabSwitcher TabViews { get; }
 
     public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfPreviousScene = true };
 
@@ -75,9 +78,9 @@ public sealed class MainPageContext : Component, IUpdate
     /// <summary>The view of the home tab. It is 720 wide and as high as the app window.</summary>
     public Element main_form { get; }
 
-    public PageIcon Add(PageIcon icon)
+    public MainPageIcon Add(MainPageIcon icon)
     {
-        (icon.Slot < IconSlot.Tournament ? personalIcons : socialIcons).InsertIcon(icon);
+        (icon.ColumnPosition < IconSlot.Tournament ? personalFeatureIcons : socialFeatureIcons).InsertIcon(icon);
         return icon;
     }
 
@@ -93,11 +96,11 @@ public sealed class MainPageContext : Component, IUpdate
     /// </summary>
     public T Add<T>(T component) where T : Component
     {
-        featureRoot.Add(new SceneObject(typeof(T).Name) { Components = [component] });
+        featureComponentsParent.Add(new SceneObject(typeof(T).Name) { Components = [component] });
         return component;
     }
 
-    public bool IsHomeViewUncovered => main_form.IsActiveInHierarchy && !Views.IsSwitchingView && Windows.HasNoOpenWindow;
+    public bool IsHomeViewUncovered => main_form.IsActiveInHierarchy && !TabViews.IsSwitchingView && Windows.HasNoOpenWindow;
 
     private bool IsHomeViewIdle => IsHomeViewUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLandscape;
 

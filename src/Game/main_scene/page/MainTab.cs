@@ -11,5 +11,5 @@ public sealed record MainTab(string Name, string Text, string SpriteName, string
     public static readonly MainTab Leaderboard = new("leaderbord", "برترینها", "leaderboard", "leadrBord");
 
     /// <summary>All tabs in their order from right to left.</summary>
-    public static readonly MainTab[] All = [Shop, Settings, Home, Friends, Leaderboard];
+    public static readonly MainTab[] AllTabs = [Shop, Settings, Home, Friends, Leaderboard];
 }

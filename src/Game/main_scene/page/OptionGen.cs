@@ -54,7 +54,7 @@ public sealed class OptionGen(MainPageContext page) : Component
     public bool Read_Option()
     {
         if (IsGameTooOld(Player.HighestLevel, vn_kamtarin, Store.GetInt(GameProperties_set.LevelCountKey))) AskForUpdate();
-        else if (this_vn < vn_kamtarin && LoadingBarScript.login_shode) page.Windows.EnqueueWindow(UpdatePrompts.CreateOptionalUpdateWindow);
+        else if (this_vn < vn_kamtarin && LoadingBarScript.login_shode) page.Windows.EnqueueWindow(AppUpdatePrompts.CreateOptionalUpdateWindow);
         var isFirstRefresh = LoadingBarScript.login_shode;
         LoadingBarScript.login_shode = false;
         RefreshStarted.Raise(isFirstRefresh);
@@ -89,7 +89,7 @@ public sealed class OptionGen(MainPageContext page) : Component
     {
         if (hasAskedForUpdate) return;
         hasAskedForUpdate = true;
-        page.Windows.EnqueueWindow(UpdatePrompts.CreateRequiredUpdateWindow);
+        page.Windows.EnqueueWindow(AppUpdatePrompts.CreateRequiredUpdateWindow);
     }
 
     /// <summary>The window's only button closes the game, and so does Escape.</summary>

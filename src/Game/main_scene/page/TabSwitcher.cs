@@ -4,20 +4,20 @@ namespace Tarnvik.MainPage;
 public sealed class TabSwitcher : Element
 {
     /// <summary>The time between a click on a tab and the change to its view. Meanwhile, the tab's press animation is played.</summary>
-    private const float OpenDelaySeconds = 0.3f;
+    private const float ViewOpenDelaySeconds = 0.3f;
 
     /// <summary>How long the old view takes to fade out when the home tab is opened or left. Between two other tabs, the view changes without a fade.</summary>
-    private const float FadeSeconds = 0.16f;
+    private const float ViewFadeSeconds = 0.16f;
 
     /// <summary>
     /// The delay before the home view fades out. It lets the new view draw its first frames, which take long, without the extra work of a fade.
     /// </summary>
-    private const float FadeDelaySeconds = 0.05f;
+    private const float HomeViewFadeDelaySeconds = 0.05f;
 
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] SpriteSheetNames)> views = [];
     private readonly motion_navarPaiin gardenShiftAnimation;
     private Element shownView;
-    private Tween? pendingSwitch, fadeTween;
+    private Tween? pendingViewSwitch, fadeTween;
 
     internal TabSwitcher(Element homeView, motion_navarPaiin gardenShiftAnimation) : base("Panel_Main_menu")
     {
@@ -26,14 +26,14 @@ public sealed class TabSwitcher : Element
         Add(shownView = homeView);
     }
 
-    public BottomBar Bar { get; } = new();
+    public BottomTabBar TabBar { get; } = new();
 
     public MainTab ShownTab { get; private set; } = MainTab.Home;
 
     /// <summary>The tab that was chosen last. Its view may not be visible yet.</summary>
     public MainTab ChosenTab { get; private set; } = MainTab.Home;
 
-    public bool IsSwitchingView => pendingSwitch is { IsDone: false } || fadeTween is { IsDone: false };
+    public bool IsSwitchingView => pendingViewSwitch is { IsDone: false } || fadeTween is { IsDone: false };
 
     /// <summary>Adds a tab to the bar.</summary>
     /// <param name="createView">Creates the tab's view. The view is activated each time the tab is opened.</param>
@@ -43,11 +43,11 @@ public sealed class TabSwitcher : Element
     public void Add(MainTab tab, Func<Element> createView, Action? onPressed = null, Func<int>? getBadgeCount = null, params string[] spriteSheetNames)
     {
         views.Add(tab, (new Lazy<Element>(createView), spriteSheetNames));
-        Bar.Add(tab, onPressed ?? (() => Open(tab)), getBadgeCount);
+        TabBar.Add(tab, onPressed ?? (() => Open(tab)), getBadgeCount);
     }
 
     /// <summary>Opens a tab as if the player had pressed it. Does nothing if the page has no such tab.</summary>
-    public void PressTab(MainTab tab) => Bar.PressTab(tab);
+    public void PressTab(MainTab tab) => TabBar.PressTab(tab);
 
     /// <summary>Shows a tab's view after a short delay. The bar at the bottom keeps highlighting the same tab as before.</summary>
     public void Open(MainTab tab)
@@ -55,8 +55,8 @@ public sealed class TabSwitcher : Element
         ChosenTab = tab;
         gardenShiftAnimation.Play(tab.GardenShiftName);
         World.Current.Assets.PreloadSpriteSheets(views[tab].SpriteSheetNames);
-        pendingSwitch?.Cancel();
-        pendingSwitch = World.Current.Tweens.CallAfter(OpenDelaySeconds, () => Show(tab), this).UseRealTime();
+        pendingViewSwitch?.Cancel();
+        pendingViewSwitch = World.Current.Tweens.CallAfter(ViewOpenDelaySeconds, () => Show(tab), this).UseRealTime();
     }
 
     private void Show(MainTab tab)
@@ -65,7 +65,7 @@ public sealed class TabSwitcher : Element
         var involvesHomeView = ShownTab == MainTab.Home || tab == MainTab.Home;
         ShownTab = tab;
         if (view == shownView) return;
-        if (involvesHomeView) fadeTween = FadeOutView(shownView, tab == MainTab.Home ? 0 : FadeDelaySeconds);
+        if (involvesHomeView) fadeTween = FadeOutView(shownView, tab == MainTab.Home ? 0 : HomeViewFadeDelaySeconds);
         else shownView.Active = false;
         shownView = view;
         if (view.Parent == null) Add(view);
@@ -76,7 +76,7 @@ public sealed class TabSwitcher : Element
     {
         view.IsInteractable = false;
         view.UsesSnapshotWhileFading = true;
-        return view.FadeTo(0, FadeSeconds).WithDelay(delaySeconds).OnCompleted(() =>
+        return view.FadeTo(0, ViewFadeSeconds).WithDelay(delaySeconds).OnCompleted(() =>
         {
             view.Active = false;
             view.IsInteractable = true;

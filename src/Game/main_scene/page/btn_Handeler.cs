@@ -40,7 +40,7 @@ public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_ma
 
     public void inc_heart() => GUIUtils.BuyLifeShop();
 
-    public void reload_scene_load() => SceneTransition.RunWhenScreenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Loading));
+    public void reload_scene_load() => SceneTransition.ChangeSceneWhileCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Loading));
 
     public void reload_scene_game()
     {

@@ -12,7 +12,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     private const string HasRatedKey = "Rated";
 
     /// <summary>Players below this level aren't asked for a rating when they leave the game.</summary>
-    private const int ExitPromptMinLevel = 10;
+    private const int MinLevelForExitPrompt = 10;
 
     /// <summary>How many levels the player has started since the launch of the game: until now, and until the last request for a rating.</summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
@@ -24,12 +24,12 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         levelScene.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelScene)] });
 
     public static void AddTo(MainPageContext page) => page.Navigation.Panel_exit = () =>
-        CanAskForRating && Store.GetText(AskForRatingOnExitKey) == "true" && Player.HighestLevel >= ExitPromptMinLevel
-            ? CreateExitWindow(page.Navigation)
+        CanAskForRating && Store.GetText(AskForRatingOnExitKey) == "true" && Player.HighestLevel >= MinLevelForExitPrompt
+            ? CreateExitRatingWindow(page.Navigation)
             : null;
 
     /// <summary>Creates a window that asks for a rating. Null if the player has already rated the game, or if there is no store.</summary>
-    public static Window? CreateWindowIfAllowed(string name) =>
+    public static Window? CreateRatingWindowIfAllowed(string name) =>
         CanAskForRating ? Build(name, static () => Like(), new Button("btn_later", Skin.GreyButton, "بعداً")) : null;
 
     private static bool IsPromptDue(int startedLevelCount, int levelsPerPrompt) =>
@@ -61,19 +61,19 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         var later = new Button("btn_later", Skin.GreyButton, "بعداً");
         var window = Build("Rate", static () => Like(), later);
         window.Active = false;
-        levelScene.AddScreen(window, later.ClickIfUsable).Active = true;
-        RunCoroutine(ContinueToLevelAfterClosed(window));
+        levelScene.AddScreenOverMap(window, later.ClickIfUsable).Active = true;
+        RunCoroutine(ContinueToLevelAfterPrompt(window));
     }
 
     /// <summary>Waits until the rating window is closed, then opens the window of the level that the player was about to start.</summary>
-    private static IEnumerator ContinueToLevelAfterClosed(Window window)
+    private static IEnumerator ContinueToLevelAfterPrompt(Window window)
     {
         while (window.Active) yield return null;
         window.Destroy();
         if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelStartMenu();
     }
 
-    private static Window CreateExitWindow(btn_Handeler navigation) => Build("Panel_exit", () => RateAndExit(navigation),
+    private static Window CreateExitRatingWindow(btn_Handeler navigation) => Build("Panel_exit", () => RateAndExit(navigation),
         new Button("btn_yes", Skin.OrangeButton, "خروج") { OnClicked = { () => exit_Panel_like_in_baazar(navigation, "true") } },
         new Button("btn_no", Skin.BlueButton, "میمانم"));
 

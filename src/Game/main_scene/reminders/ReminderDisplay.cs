@@ -27,7 +27,7 @@ public sealed class ReminderDisplay(MainPageContext page) : Component
         while (true)
         {
             yield return Wait.Seconds(2);
-            if (!page.IsHomeViewUncovered || page.LevelResults.IsRunning || Reminders.TakeDueReminder() is not { } dueReminder) continue;
+            if (!page.IsHomeViewUncovered || page.LevelResults.AreResultsPending || Reminders.TakeDueReminder() is not { } dueReminder) continue;
             Audio.Play("notification");
             Toast.Show("panel_reminder", dueReminder.Title, dueReminder.Message, ReminderDisplaySeconds);
             yield return Wait.Seconds(ReminderDisplaySeconds);

@@ -6,18 +6,18 @@ internal static class SaleOfferWindow
     private const string str_payan = "تمام شد";
 
     /// <summary>Everything that an offer can contain. The order must match <see cref="SaleOffer.ContentAmounts"/>.</summary>
-    private static readonly (string Name, string SpriteName, string Text)[] contentTypes =
+    private static readonly (string Name, string SpriteName, string Text)[] offeredItemTypes =
     [
         ("txt_coin", "coin", "سکه"), ("txt_almas", "gem", "الماس"),
         ("txt_separSade", "sale_shield", "سپر"), ("txt_separ_ghodrati", "sale_shield_power", "سپر قدرتی"),
         ("txt_ghalb_infinity", "heart_infinite", "قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
     ];
 
-    /// <summary>The index of the unlimited hearts in <see cref="contentTypes"/>. Their amount is a duration in hours.</summary>
-    private const int UnlimitedHeartsContentIndex = 4;
+    /// <summary>The index of the unlimited hearts in <see cref="offeredItemTypes"/>. Their amount is a duration in hours.</summary>
+    private const int UnlimitedHeartsItemIndex = 4;
 
-    /// <summary>The order in which the contents are shown, as indexes of <see cref="contentTypes"/>.</summary>
-    private static readonly int[] contentDisplayOrder = [0, 1, 4, 2, 3, 5];
+    /// <summary>The order in which the contents are shown, as indexes of <see cref="offeredItemTypes"/>.</summary>
+    private static readonly int[] offeredItemDisplayOrder = [0, 1, 4, 2, 3, 5];
 
     public static Window Build(SaleOffer offer, saleTimer timer)
     {
@@ -34,7 +34,7 @@ internal static class SaleOfferWindow
                     Anchor = Anchor.Top, Offset = (0, 498), Size = (592, 356),
                     Children = [new Grid("contents")
                     {
-                        ColumnCount = 3, CellSize = (180, 162), ChildSpacing = 5, IsRightToLeft = true, Children = [.. CreateContentCards(offer)]
+                        ColumnCount = 3, CellSize = (180, 162), ChildSpacing = 5, IsRightToLeft = true, Children = [.. CreateOfferedItemCards(offer)]
                     }],
                 },
                 CreateOriginalPriceRow(offer.PriceOriginal),
@@ -58,26 +58,26 @@ internal static class SaleOfferWindow
             Offset = (236, -92), Size = (168, 168), Rotation = -12,
             Children =
             [
-                new Label("txt_discountPercent", $"{offer.DiscountPercent}٪", TextStyles.PinkTitle) { Offset = (0, -16), Size = (110, 66), MinFontSize = 20 },
+                new Label("txt_discountPercent", $"{offer.DiscountPercent}٪", TextStyles.TitleOnPink) { Offset = (0, -16), Size = (110, 66), MinFontSize = 20 },
                 new Label("تخفیف", TextStyles.Title with { FontSize = 24, OutlineWidth = 3, ShadowDistance = 0 }) { Offset = (0, 26) },
             ],
         });
         return imageArea;
     }
 
-    private static IEnumerable<Element> CreateContentCards(SaleOffer offer) =>
-        contentDisplayOrder.Where(contentIndex => offer.ContentAmounts[contentIndex] > 0)
-            .Select(contentIndex => CreateContentCard(contentIndex, offer.ContentAmounts[contentIndex]));
+    private static IEnumerable<Element> CreateOfferedItemCards(SaleOffer offer) =>
+        offeredItemDisplayOrder.Where(itemIndex => offer.ContentAmounts[itemIndex] > 0)
+            .Select(itemIndex => CreateOfferedItemCard(itemIndex, offer.ContentAmounts[itemIndex]));
 
-    private static Image CreateContentCard(int contentIndex, int amount)
+    private static Image CreateOfferedItemCard(int itemIndex, int amount)
     {
-        var (name, spriteName, contentName) = contentTypes[contentIndex];
-        var amountText = NumberFormat.FormatThousands(amount) + (contentIndex == UnlimitedHeartsContentIndex ? " ساعت" : "");
-        var icon = new Image("icon", contentIndex == 0 ? OfferCoinPile.FindPileSpriteName(amount) : spriteName)
+        var (name, spriteName, contentName) = offeredItemTypes[itemIndex];
+        var amountText = NumberAndTimeFormat.FormatThousands(amount) + (itemIndex == UnlimitedHeartsItemIndex ? " ساعت" : "");
+        var icon = new Image("icon", itemIndex == 0 ? OfferCoinPile.FindPileSpriteName(amount) : spriteName)
         {
             Offset = (0, -36), Size = (76, 76), KeepsAspectRatio = true
         };
-        if (contentIndex == 0) icon.Add(new OfferCoinPile());
+        if (itemIndex == 0) icon.Add(new OfferCoinPile());
         return new Image("card", Skin.Card.SpriteName)
         {
             Children =
@@ -91,12 +91,12 @@ internal static class SaleOfferWindow
 
     private static Row CreateOriginalPriceRow(int price)
     {
-        var figures = CreatePriceDigits("priceOrginal", price, TextStyles.PaleText with { FontSize = 46 }, TextStyles.PaleText with { FontSize = 30 });
+        var figures = CreatePriceDigits("priceOrginal", price, TextStyles.TextOnViolet with { FontSize = 46 }, TextStyles.TextOnViolet with { FontSize = 30 });
         figures.Add(new CustomDrawing("stroke", Strike) { Anchor = Anchor.Stretch, IgnoresParentLayout = true });
         return new Row("price_old")
         {
             Anchor = Anchor.Top, Offset = (0, 852), ChildSpacing = 10, ChildAlignment = (0.5f, 0.6f),
-            Children = [new Label("تومان", TextStyles.PaleText), figures],
+            Children = [new Label("تومان", TextStyles.TextOnViolet), figures],
         };
 
         static void Strike(Painter painter, Point size) =>
@@ -107,7 +107,7 @@ internal static class SaleOfferWindow
     private static Image CreateDiscountedPriceSign(int price)
     {
         var small = TextStyles.Title with { FontSize = 42 };
-        var figures = CreatePriceDigits("priceOff", price, TextStyles.Amount with { FontSize = 72 }, small);
+        var figures = CreatePriceDigits("priceOff", price, TextStyles.LargeAmount with { FontSize = 72 }, small);
         return new Image("price", Skin.TitlePlaque.SpriteName)
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -22), Size = (480, 124), ScalesBordersWithHeight = true,
@@ -126,7 +126,7 @@ internal static class SaleOfferWindow
             ? [new Label("Text_000_" + name, $"{price}", large)]
             :
             [
-                new Label("Text_bigNumber_" + name, NumberFormat.FormatThousands(price / 1000), large),
+                new Label("Text_bigNumber_" + name, NumberAndTimeFormat.FormatThousands(price / 1000), large),
                 new Label(",", small),
                 new Label("Text_000_" + name, $"{price % 1000:000}", small),
             ],

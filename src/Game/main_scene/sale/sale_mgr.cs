@@ -27,7 +27,7 @@ public sealed class sale_mgr : Component
         this.challengePercent = challengePercent;
         serverOfferTimer = page.Add(new saleTimer());
         localSaleTimer = page.Add(new saleTimer_offline(SaleSettings.Current.total_Time));
-        page.Add(new PageIcon("Panel_icon_takhfif", IconSlot.Sale, "sale_tag", "حراج", Open)
+        page.Add(new MainPageIcon("Panel_icon_takhfif", IconSlot.Sale, "sale_tag", "حراج", Open)
         {
             IsAvailable = () => HasServerOffer || localSaleTimer.IsRunning,
             GetCountdownSeconds = () => (HasServerOffer ? serverOfferTimer : localSaleTimer) is { IsRunning: true } running ? running.SecondsLeft : null,
@@ -121,8 +121,8 @@ public sealed class sale_mgr : Component
     private void OnProductGranted(int productIndex)
     {
         // Do nothing if the shop's tab is open, because the shop itself animates the bought coins.
-        if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.Views.ShownTab == MainTab.Shop) return;
-        if (openOffer.Window.NullIfDestroyed()?.GetInChildren<OfferCoinPile>() is not { } coinPile) return;
+        if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.TabViews.ShownTab == MainTab.Shop) return;
+        if (openOffer.Window.NullIfDestroyed()?.FindComponentInSelfOrDescendants<OfferCoinPile>() is not { } coinPile) return;
         coinPile.kharid_shop_coin_packOffer(page.CurrencyBar.Coins, Products.All[productIndex].Coins);
     }
 }

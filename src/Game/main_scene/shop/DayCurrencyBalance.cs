@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// <summary>The days that the player has saved up. In the shop, they are spent instead of money. Each day adds one to the balance.</summary>
 public static class DayCurrencyBalance
 {
-    private const string PurchasesKey = "trial_store_book";
+    private const string StoredPurchasesKey = "trial_store_book";
 
     /// <summary>The keys of an old format, which stored only the last purchase.</summary>
     private const string OldBalanceStartDayKey = "trial_store_from", OldPurchaseDayKey = "trial_store_noted", OldPriceKey = "trial_store_spent";
@@ -14,28 +14,28 @@ public static class DayCurrencyBalance
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
     /// <summary>A purchase that was paid in days instead of money.</summary>
-    /// <param name="BalanceBefore">The balance before the purchase, in days. Days above <see cref="MaxBalance"/> are lost.</param>
+    /// <param name="BalanceBefore">The balance before the purchase, in days. Days above <see cref="MaxBalanceDays"/> are lost.</param>
     private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
     {
-        public int BalanceAfter => Math.Min(BalanceBefore, MaxBalance) - PriceDays;
+        public int BalanceAfter => Math.Min(BalanceBefore, MaxBalanceDays) - PriceDays;
     }
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The highest number of days that a player can save up. It is just enough to pay for the most expensive product.</summary>
-    private static int MaxBalance => CalculatePriceInDays(mostExpensiveProduct);
+    private static int MaxBalanceDays => CalculatePriceInDays(mostExpensiveProduct);
 
     private static int TodayDayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
 
     /// <summary>All purchases, sorted by day. Some can be later than today, if the device's clock was set ahead.</summary>
-    private static StoredPurchase[] Purchases
+    private static StoredPurchase[] StoredPurchases
     {
         get =>
-            Store.HasKey(PurchasesKey)
-                ? [.. Store.GetText(PurchasesKey).Split('|').Select(ParsePurchase)]
+            Store.HasKey(StoredPurchasesKey)
+                ? [.. Store.GetText(StoredPurchasesKey).Split('|').Select(ParsePurchase)]
                 : Store.HasKey(OldBalanceStartDayKey) ? PurchasesFromOldFormat : [];
         set =>
-            Store.Set(PurchasesKey, string.Join(
+            Store.Set(StoredPurchasesKey, string.Join(
                 '|', value.Select(static lastPurchase =>
                     string.Create(CultureInfo.InvariantCulture, $"{lastPurchase.Day} {lastPurchase.BalanceBefore} {lastPurchase.PriceDays}"))));
     }
@@ -57,9 +57,9 @@ public static class DayCurrencyBalance
     /// <summary>The days that the player can spend. Negative if products were bought while the device's clock was set ahead.</summary>
     public static int AvailableDays =>
         // Subtract purchases with a future date first, and apply the maximum afterwards. Together, these purchases can cost more than the maximum.
-        Math.Min(CalculateUncappedBalance(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayDayNumber)
+        Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
-            MaxBalance);
+            MaxBalanceDays);
 
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
@@ -67,17 +67,17 @@ public static class DayCurrencyBalance
     /// <summary>Records today's balance if there is no record from today or earlier. The caller must save the store.</summary>
     public static void InitializeBalance()
     {
-        if (!Store.HasKey(PurchasesKey) || TodayDayNumber < Purchases[0].Day) SpendDays(0);
+        if (!Store.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
     }
 
     /// <summary>Subtracts the price of a purchase from the balance. The caller must save the store.</summary>
     public static void SpendDays(int days)
     {
-        var purchases = Purchases;
+        var purchases = StoredPurchases;
         // Purchases with a future date come after this one. Lower the balance that each of them contains by the price of this purchase, and by the days above
         // the maximum, which are lost.
-        var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalance);
-        Purchases =
+        var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
+        StoredPurchases =
         [
             .. purchases.Where(static purchase => purchase.Day <= TodayDayNumber),
             new(TodayDayNumber, CalculateUncappedBalance(purchases), days),

@@ -1,9 +1,9 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A store where the player pays with days of waiting instead of money. Each day adds one day to the player's balance.</summary>
-public sealed class DayCurrencyStore : IStoreService
+public sealed class DayCurrencyStore : IPurchaseService
 {
-    private const int NotOwnedErrorCode = 8, UnknownProductErrorCode = 10;
+    private const int ProductNotOwnedErrorCode = 8, UnknownProductErrorCode = 10;
 
     public string PlayerId { private get; set; } = "";
 
@@ -15,7 +15,7 @@ public sealed class DayCurrencyStore : IStoreService
 
     /// <summary>Always fails, because each product is used up as soon as the player has bought it.</summary>
     public void CheckInventory(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded) =>
-        onFailed(NotOwnedErrorCode, "the player does not own it");
+        onFailed(ProductNotOwnedErrorCode, "the player does not own it");
 
     public void Purchase(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded)
     {
@@ -48,7 +48,7 @@ public sealed class DayCurrencyStore : IStoreService
         void No()
         {
             Close();
-            onFailed(IStoreService.DeclinedErrorCode, "declined");
+            onFailed(IPurchaseService.PurchaseDeclinedErrorCode, "declined");
         }
     }
 }

@@ -43,7 +43,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
 
     protected override void OnStart()
     {
-        if (StoreService.Current is not { } service) return;
+        if (PurchaseService.Current is not { } service) return;
         AppendLog($"Initializing Billing Service ...");
         service.PlayerId = Player.Id;
         service.Initialise(OnServiceInitializationFailed, OnServiceInitializedSuccessfully);
@@ -75,9 +75,9 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     public void OnPurchaseFailed(int code, string message)
     {
         AppendLog($"ErrorCode: {code}, {message}");
-        IsBuying = code == IStoreService.RetryErrorCode && --attemptsLeft > 0;
+        IsBuying = code == IPurchaseService.RepeatCallErrorCode && --attemptsLeft > 0;
         if (IsBuying) RunCoroutine(Retry(StartPurchase));
-        else if (code is > 0 and <= IStoreService.RetryErrorCode) showPurchaseFailure();
+        else if (code is > 0 and <= IPurchaseService.RepeatCallErrorCode) showPurchaseFailure();
     }
 
     /// <summary>Checks whether the player owns a product. The result is only written to the log.</summary>
@@ -90,7 +90,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     private void StartInventoryCheck(int productIndex)
     {
         selectedProductIndex = productIndex;
-        StoreService.Current?.CheckInventory(productIndex, OnInventoryCheckFailed, OnInventoryHadProduct);
+        PurchaseService.Current?.CheckInventory(productIndex, OnInventoryCheckFailed, OnInventoryHadProduct);
     }
 
     private void OnInventoryHadProduct(PurchaseRecord purchase, int productIndex) =>
@@ -99,7 +99,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     private void OnInventoryCheckFailed(int code, string message)
     {
         AppendLog($"ErrorCode: {code}, {message}");
-        if (code == IStoreService.RetryErrorCode && --attemptsLeft > 0) RunCoroutine(Retry(StartInventoryCheck));
+        if (code == IPurchaseService.RepeatCallErrorCode && --attemptsLeft > 0) RunCoroutine(Retry(StartInventoryCheck));
     }
 
     /// <summary>Repeats a call to the store in the next frame, so that the failed call can finish first.</summary>
@@ -113,7 +113,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     {
         selectedProductIndex = productIndex;
         IsBuying = true;
-        if (StoreService.Current is { } service) service.Purchase(productIndex, OnPurchaseFailed, OnPurchasedSuccessfully);
+        if (PurchaseService.Current is { } service) service.Purchase(productIndex, OnPurchaseFailed, OnPurchasedSuccessfully);
         else OnPurchaseFailed(3, "there is no store");
         if (Products.At(productIndex) == null) throw new ArgumentException("error product_id: ");
     }

@@ -11,10 +11,10 @@ public sealed class Shop
 
     private Shop(MainPageContext page)
     {
-        views = page.Views;
+        views = page.TabViews;
         PurchaseHandler = page.Add(new InAppQev(page.Server, () => page.Windows.OpenIfNotOpen(CreatePurchaseFailedWindow()))
         {
-            IsInMainPageShop = () => page.Views.ShownTab == MainTab.Shop,
+            IsInMainPageShop = () => page.TabViews.ShownTab == MainTab.Shop,
         });
         shopView = new(() => new ShopView(PurchaseHandler, page.CurrencyBar.Coins, static () => new get_one_coin()) { Margin = new(0, 0, 0, 124) });
     }
@@ -24,7 +24,7 @@ public sealed class Shop
     public static Shop AddTo(MainPageContext page)
     {
         var shop = new Shop(page);
-        page.Views.Add(MainTab.Shop, () => new Element("Scrol_Shop")
+        page.TabViews.Add(MainTab.Shop, () => new Element("Scrol_Shop")
         {
             Anchor = Anchor.Stretch,
             Children =
@@ -39,7 +39,7 @@ public sealed class Shop
             LiveShop = page.Windows.AddReusableWindow(HeartShop.Build()),
             GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.Server, isOnMainPage: true))
         });
-        StoreTestWindow.AddButtonToSettings(page, shop.PurchaseHandler);
+        PurchaseTestWindow.AddButtonToSettings(page, shop.PurchaseHandler);
         return shop;
     }
 
@@ -76,7 +76,7 @@ public sealed class Shop
             painter.DrawRect(UiParts.GetAreaAcrossAppWindow(size, 0, Height), beam);
             painter.DrawRect(UiParts.GetAreaAcrossAppWindow(size, Height, Height + 5), rim);
         })
-        { Anchor = Anchor.TopEdge, Size = (Element.AutoSize, Height), BlocksTouches = true };
+        { Anchor = Anchor.StretchAlongTop, Size = (Element.AutoSize, Height), BlocksTouches = true };
     }
 
     private sealed class ShopWindowContent(group_mgr server, bool isOnMainPage) : Component

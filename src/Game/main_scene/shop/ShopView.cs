@@ -16,25 +16,25 @@ public sealed class ShopView : Element
     private static readonly int[][] productIndicesByRow = [[9], [6], [0, 1, 2], [3, 4, 5], [7], [8], [10], [11]];
 
     /// <summary>The number of steps in which the coin counter counts up after a purchase. Products with more coins use more steps.</summary>
-    private static readonly int[] coinCounterStepsByProduct = [65, 70, 105, 135, 155, 190];
+    private static readonly int[] countUpStepCountsByProduct = [65, 70, 105, 135, 155, 190];
 
     /// <summary>The sprite sheets to load before the shop opens, because the images of the products are large.</summary>
     public static readonly string[] RequiredSpriteSheets = [.. Products.All.Select(static product => product.SpriteName).Distinct(), "booster_extra_moves"];
 
     private readonly Func<FlyingCurrency> createFlyingCoin;
-    private readonly BalanceDisplay balance;
+    private readonly BalanceDisplay coinBalanceDisplay;
     private readonly ScrollView scrollView;
     private readonly Element[] cards = new Element[Products.All.Length];
-    private readonly tolid_delkhah_coin[][] coinEmitters = new tolid_delkhah_coin[Products.All.Length][];
+    private readonly tolid_delkhah_coin[][] flyingCoinEmitters = new tolid_delkhah_coin[Products.All.Length][];
 
     /// <param name="balance">The counter that shows the player's coins, and to which bought coins fly.</param>
     /// <param name="createFlyingCoin">Creates a coin that flies to this counter.</param>
     public ShopView(InAppQev purchaseHandler, BalanceDisplay balance, Func<FlyingCurrency> createFlyingCoin) : base("shop")
     {
-        this.balance = balance;
+        this.coinBalanceDisplay = balance;
         this.createFlyingCoin = createFlyingCoin;
         Anchor = Anchor.Stretch;
-        var shelf = new Column("shelves") { Anchor = Anchor.TopEdge, ChildSpacing = Gap, Padding = new(0, 94, 0, 26) };
+        var shelf = new Column("shelves") { Anchor = Anchor.StretchAlongTop, ChildSpacing = Gap, Padding = new(0, 94, 0, 26) };
         foreach (var productIndices in productIndicesByRow)
         {
             var row = new Row { ChildSpacing = Gap, IsRightToLeft = true };
@@ -56,7 +56,7 @@ public sealed class ShopView : Element
         });
     }
 
-    public static string CreateProductTitle(Product product) => product.IsPack ? product.Name : $"{NumberFormat.FormatThousands(product.Coins)} سکه";
+    public static string CreateProductTitle(Product product) => product.IsPack ? product.Name : $"{NumberAndTimeFormat.FormatThousands(product.Coins)} سکه";
 
     public void ScrollToProduct(int index)
     {
@@ -72,8 +72,8 @@ public sealed class ShopView : Element
     {
         if (!IsActiveInHierarchy) return;
         var product = Products.All[index];
-        balance.CountUp(product.Coins, delaySeconds: 1, coinCounterStepsByProduct[index % coinCounterStepsByProduct.Length], stepSeconds: 0.1f);
-        foreach (var coinEmitter in coinEmitters[index]) coinEmitter.tolidCoin();
+        coinBalanceDisplay.CountUp(product.Coins, delaySeconds: 1, countUpStepCountsByProduct[index % countUpStepCountsByProduct.Length], stepSeconds: 0.1f);
+        foreach (var coinEmitter in flyingCoinEmitters[index]) coinEmitter.tolidCoin();
         if (product.IsPack) Add(CreateBoosterBanner(product));
     }
 
@@ -85,7 +85,7 @@ public sealed class ShopView : Element
         var row = new Row("boosters") { Offset = (0, 24), ChildSpacing = 4, IsRightToLeft = true };
         foreach (var (i, boosterType) in product.Boosters.Index())
         {
-            var count = new Label($"\u200e+{product.AmountPerBooster}", TextStyles.Counter) { Anchor = Anchor.Bottom, Offset = (0, 18) };
+            var count = new Label($"\u200e+{product.AmountPerBooster}", TextStyles.CounterNumber) { Anchor = Anchor.Bottom, Offset = (0, 18) };
             var boosterImage = row.Add(new Image(boosterType.ToString(), Boosters.GetBooster(boosterType).SpriteName)
             {
                 Size = (84, 84), Scale = new Vector2(0.01f), Children = [count],
@@ -116,7 +116,10 @@ public sealed class ShopView : Element
         Children =
         [
             CreateProductImage(index, product, (0, 10), 112),
-            new Label("txt_coins", NumberFormat.FormatThousands(product.Coins), amountStyle) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 146) },
+            new Label("txt_coins", NumberAndTimeFormat.FormatThousands(product.Coins), amountStyle)
+            {
+                Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 146)
+            },
             CreateBuyButton(product, onBuy, (204, 64)).WithAnchor(Anchor.Bottom, (0, -9)),
         ],
     };
@@ -128,7 +131,7 @@ public sealed class ShopView : Element
         var textColor = isPopular ? Color.FromHex("#7A3A08") : TextStyles.SecondaryText.Color;
         card.WithChildren(
             CreateProductImage(index, product, (0, 6), 130).WithAnchor(Anchor.TopRight, (-44, 10)),
-            new Label("txt_coins", NumberFormat.FormatThousands(product.Coins),
+            new Label("txt_coins", NumberAndTimeFormat.FormatThousands(product.Coins),
                 amountStyle with { FontSize = 40, Color = isPopular ? textColor : amountStyle.Color })
             {
                 Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164),
@@ -161,14 +164,14 @@ public sealed class ShopView : Element
     private Element CreateProductImage(int index, Product product, Point position, float size)
     {
         var productImage = new Image("goods", product.SpriteName) { Size = (size, size) };
-        coinEmitters[index] = new tolid_delkhah_coin[index % coinCounterStepsByProduct.Length + 1];
-        for (var i = 0; i < coinEmitters[index].Length; i++)
+        flyingCoinEmitters[index] = new tolid_delkhah_coin[index % countUpStepCountsByProduct.Length + 1];
+        for (var i = 0; i < flyingCoinEmitters[index].Length; i++)
         {
             // Spread the starting points over the product's image, so that the coins fly side by side.
-            coinEmitters[index][i] = new tolid_delkhah_coin(createFlyingCoin);
+            flyingCoinEmitters[index][i] = new tolid_delkhah_coin(createFlyingCoin);
             productImage.Add(new Element($"loc{i + 1}")
             {
-                Size = (0, 0), Offset = ((i % 3 - 1) * size * 0.25f, (i / 3 - 0.5f) * size * 0.3f), Components = [coinEmitters[index][i]],
+                Size = (0, 0), Offset = ((i % 3 - 1) * size * 0.25f, (i / 3 - 0.5f) * size * 0.3f), Components = [flyingCoinEmitters[index][i]],
             });
         }
         return new Element("picture")
@@ -180,7 +183,7 @@ public sealed class ShopView : Element
 
     private static Button CreateBuyButton(Product product, Action onBuy, Point size)
     {
-        var button = new Button("btn_buy", Skin.GreenButton, $"{NumberFormat.FormatThousands(product.PriceRials / 10)} تومان")
+        var button = new Button("btn_buy", Skin.GreenButton, $"{NumberAndTimeFormat.FormatThousands(product.PriceRials / 10)} تومان")
         {
             Size = size, HasCost = true, OnClicked = { onBuy },
         };

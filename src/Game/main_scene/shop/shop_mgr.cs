@@ -6,7 +6,7 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
     public static Image Build()
     {
         var seconds = ShopSettings.Current.playtimePrimary;
-        var time = new Label("showTime", "", TextStyles.Counter) { Offset = (0, -1) };
+        var time = new Label("showTime", "", TextStyles.CounterNumber) { Offset = (0, -1) };
         return new Image("shop_clock", "timer_plate")
         {
             Anchor = Anchor.Top, Offset = (0, 96), Size = (168, 48), ScalesBordersWithHeight = true, Active = seconds > 0,

@@ -15,7 +15,7 @@ public sealed class ui_sound() : UiSoundPlayer("coin_card", "heart_card", "", ""
         if (pulse != null) pulse.ejzeScale = true;
         for (var i = 1; i <= StepCount; i++)
         {
-            label.Text = NumberFormat.FormatThousands(startValue + (long)((float)amount / StepCount * i));
+            label.Text = NumberAndTimeFormat.FormatThousands(startValue + (long)((float)amount / StepCount * i));
             yield return Wait.RealSeconds(stepSeconds);
         }
         if (pulse != null) pulse.ejzeScale = false;

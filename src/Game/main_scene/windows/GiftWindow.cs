@@ -60,7 +60,8 @@ public sealed class GiftWindow : Window
     private static Row CreateCoinsRow(int amount) => new("coins")
     {
         Anchor = Anchor.Top, Offset = (0, HeaderHeight - 14), IsRightToLeft = true, ChildSpacing = 10,
-        Children = [new Image("coin", "coin") { Size = (72, 72) }, new Label("txt_number", $"+{NumberFormat.FormatThousands(amount)}", TextStyles.Amount)],
+        Children = [new Image("coin", "coin") { Size = (72, 72) },
+            new Label("txt_number", $"+{NumberAndTimeFormat.FormatThousands(amount)}", TextStyles.LargeAmount)],
     };
 
     private static Image CreateGiftCard(GiftLine line) => new("thing", Skin.Row.SpriteName)

@@ -18,7 +18,7 @@ public static class ServerMessages
         server.ServerWaitChanged.Add(Panel_waite.SetWaiting);
         ShowNetworkFailures(page);
         server.SettingsApplier.Applied.Add(_ => page.Profile.Read_Game_Properties());
-        server.SettingsApplier.AnnouncementReceived.Add(static text => WindowStack.EnqueueForNextScene(() =>
+        server.SettingsApplier.AnnouncementReceived.Add(static text => WindowStack.EnqueueWindowForNextScene(() =>
         {
             GameProperties_set.MarkAnnouncementShown(text);
             return WindowBuilder.CreateLongMessageWindow("Panel_dialog_instagram", "خبر تازه", text);
@@ -33,7 +33,7 @@ public static class ServerMessages
         var isWindowQueued = false;
         page.Server.ConnectionFailed.Add(() =>
         {
-            if (!page.LevelResults.IsRunning || !page.IsHomeViewUncovered) ShowNoNetworkWindow(page);
+            if (!page.LevelResults.AreResultsPending || !page.IsHomeViewUncovered) ShowNoNetworkWindow(page);
             // Several requests can fail while the results of won levels are shown. Queue only one window for all of them.
             else if (!isWindowQueued)
             {

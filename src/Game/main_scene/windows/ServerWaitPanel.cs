@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class ServerWaitPanel : Canvas
 {
-    private const float FadeDelaySeconds = 0.25f, FadeSeconds = 0.2f;
+    private const float AppearanceDelaySeconds = 0.25f, FadeSeconds = 0.2f;
 
     public ServerWaitPanel() : base("Panel_waite", Layers.Windows, 20)
     {
@@ -21,6 +21,6 @@ public sealed class ServerWaitPanel : Canvas
         Active = isWaiting;
         this.CancelTweens();
         Alpha = 0;
-        if (Active) this.Animate(FadeSeconds, progress => Alpha = progress).WithDelay(FadeDelaySeconds).UseRealTime();
+        if (Active) this.Animate(FadeSeconds, progress => Alpha = progress).WithDelay(AppearanceDelaySeconds).UseRealTime();
     }
 }

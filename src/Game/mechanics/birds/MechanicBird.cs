@@ -102,7 +102,7 @@ public sealed class MechanicBird : AnimateItems
 
     private void AnimateIdleBird(float now, bool idleAllowed)
     {
-        if (!World.Current.WorldRenderer.CanDraw) return;
+        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
         var isIdleAnimated = idleAllowed && Skin is { animateIdle: true };
         art.Sprite = isIdleAnimated && (phase + now) % BlinkIntervalSeconds < BlinkSeconds ? Skin!.birdBlink ?? Skin.GetIdleTarget() : Skin?.GetIdleTarget();
         var breathingScale = isIdleAnimated ? 0.018f * MathF.Sin(2.5f * now + phase) : 0;

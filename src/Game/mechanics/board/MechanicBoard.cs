@@ -36,7 +36,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     public static MechanicBoard Ensure(FieldBoard board)
     {
-        var mechanics = board.Object.GetOrAdd<MechanicBoard>();
+        var mechanics = board.Object.GetOrAddComponent<MechanicBoard>();
         mechanics.field = board;
         return mechanics;
     }

@@ -8,7 +8,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>Functions that create the objects that the player breaks or empties hit by hit, such as a vase or a cupboard.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> boxFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> boxDefinitionFactories = new()
     {
         ["nougat"] = static spriteSet => new()
         {
@@ -114,7 +114,7 @@ internal static partial class BoardObjectCatalogue
     };
 
     /// <summary>Functions that create the shelves: objects with one item in each cell, which the player collects.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> shelfFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> shelfDefinitionFactories = new()
     {
         ["conveyor"] = static spriteSet => new()
         {

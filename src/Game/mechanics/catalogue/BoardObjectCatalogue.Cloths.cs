@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>Functions that create the cloths and roller blinds that cover a part of the board.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> coverAndRollerBlindFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> coverDefinitionFactories = new()
     {
         ["strawblind"] = static spriteSet => new()
         {

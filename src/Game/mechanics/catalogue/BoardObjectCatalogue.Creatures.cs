@@ -9,7 +9,7 @@ internal static partial class BoardObjectCatalogue
     private const string NightingaleGoalId = "tarnvik.nightingales";
 
     /// <summary>Functions that create the animals that the player frees, feeds or brings down to an exit of the board.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> creatureFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> creatureDefinitionFactories = new()
     {
         ["bird"] = static spriteSet => new()
         {
@@ -39,7 +39,7 @@ internal static partial class BoardObjectCatalogue
         {
             name = spriteSet.ObjectName, targetId = "tarnvik.cat", displayName = "Persian cat", description = "به گربه غذا بده",
             mode = ColorRescue, hits = 3, colorSequence = [1, 4, 0], footprint = (2, 2),
-            defaultSkin = AddColorSlotSprites(spriteSet, spriteSet.CreateSkin(Soft, "icon", Breathe), 1, 4, 0) with
+            defaultSkin = AddColoredItemSprites(spriteSet, spriteSet.CreateSkin(Soft, "icon", Breathe), 1, 4, 0) with
             {
                 closedSprite = spriteSet["closed"],
                 feedingSprite = spriteSet["feeding"],
@@ -51,7 +51,7 @@ internal static partial class BoardObjectCatalogue
         {
             name = spriteSet.ObjectName, targetId = "tarnvik.picnicturtle", displayName = "Picnic turtle", description = "لاکپشت را به پیکنیک برسان",
             mode = ColorRescue, hits = 4, colorSequence = [0, 4, 1, 2], footprint = (2, 2), fallsAfterRelease = true,
-            defaultSkin = AddColorSlotSprites(spriteSet, spriteSet.CreateSkin(Soft, "free_0", Breathe), 0, 4, 1, 2) with
+            defaultSkin = AddColoredItemSprites(spriteSet, spriteSet.CreateSkin(Soft, "free_0", Breathe), 0, 4, 1, 2) with
             {
                 closedSprite = spriteSet["closed"],
                 feedingSprite = spriteSet["feeding"],

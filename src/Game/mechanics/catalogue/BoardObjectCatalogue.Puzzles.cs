@@ -8,7 +8,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>Functions that create the objects that must be hit with a certain colour, in a certain order or at a certain time.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleObjectFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleDefinitionFactories = new()
     {
         ["carousel"] = static spriteSet => new()
         {
@@ -44,7 +44,7 @@ internal static partial class BoardObjectCatalogue
         {
             name = spriteSet.ObjectName, targetId = "tarnvik.cordials", displayName = "Salver of cordials", description = "سینی شربت را خالی کن",
             mode = ColorCollection, hits = 4, colorSequence = [0, 2, 4, 5], footprint = (2, 2),
-            defaultSkin = AddColorSlotSprites(spriteSet, spriteSet.CreateSkin(Glass, "icon"), 0, 2, 4, 5) with
+            defaultSkin = AddColoredItemSprites(spriteSet, spriteSet.CreateSkin(Glass, "icon"), 0, 2, 4, 5) with
             {
                 slotOffset = new(0, 0.0425f),
                 slotSpacing = new(0.43f, 0.365f),
@@ -111,13 +111,13 @@ internal static partial class BoardObjectCatalogue
     };
 
     /// <summary>Adds the sprites for an object that holds several coloured items, such as bowls. Each item is cleared by a match of its colour.</summary>
-    private static MechanicSkin AddColorSlotSprites(BoardObjectSprites spriteSet, MechanicSkin skin, params int[] slotColors)
+    private static MechanicSkin AddColoredItemSprites(BoardObjectSprites spriteSet, MechanicSkin skin, params int[] itemColors)
     {
         var palette = spriteSet.GetSpriteForEachColor("slot");
         return skin with
         {
             progressSprites = spriteSet.GetNumberedSprites("body", 1),
-            collectionSprites = [.. slotColors.Select(color => palette[color])],
+            collectionSprites = [.. itemColors.Select(color => palette[color])],
             collectionPaletteSprites = palette,
         };
     }

@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [
-        boxFactories, shelfFactories, puzzleObjectFactories, coverAndRollerBlindFactories, creatureFactories];
+        boxDefinitionFactories, shelfDefinitionFactories, puzzleDefinitionFactories, coverDefinitionFactories, creatureDefinitionFactories];
 
     public static IEnumerable<string> DefinitionNames => DefinitionFactoryGroups.SelectMany(static group => group.Keys);
 

@@ -84,7 +84,7 @@ public sealed class CashChallengeSession
         }
         var count = attempt.Step switch
         {
-            StarChallengeStep => winProgress.NewStars,
+            StarChallengeStep => winProgress.NewStarCount,
             FlagChallengeStep => winProgress.IsFirstSaveOfWin ? WinFlag() : 0,
             MapChallengeStep => 0,
             _ => attempt.TakeCollectedCount(),

@@ -109,7 +109,7 @@ public sealed class MechanicCollectible : AnimateItems
             Object.Scale = scale * (1 + 0.38f * MathF.Sin(MathF.PI * progress) - 0.48f * easedProgress);
             return;
         }
-        var turnProgress = Easings.Smooth(Math.Clamp(progress / 0.3f, 0, 1));
+        var turnProgress = Easings.SmoothStartAndEnd(Math.Clamp(progress / 0.3f, 0, 1));
         Object.Scale = scale * ((1 + 0.28f * turnProgress) * (1 - 0.72f * easedProgress));
         Object.Rotation = turnProgress * side * 360;
     }

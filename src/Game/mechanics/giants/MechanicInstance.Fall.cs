@@ -7,10 +7,10 @@ public sealed partial class MechanicInstance
 {
     private const float GiantRowFallSeconds = 0.18f;
 
-    private sealed class ReleasedGiant(Action countForGoal)
+    private sealed class FallingGiantAnimal(Action countForGoal)
     {
         /// <summary>Adds the giant (a large animal) to the level's goal. Called when the giant has flown to the icon of the goal.</summary>
-        public Action? CountForGoal = countForGoal;
+        public Action? AddAnimalToGoal = countForGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;
         public bool IsFallingOneRow, HasLeftBoard;
@@ -20,19 +20,19 @@ public sealed partial class MechanicInstance
         public Square[] CellsToFreeAfterStep = [];
     }
 
-    private ReleasedGiant? releasedGiant;
+    private FallingGiantAnimal? fallingGiantAnimal;
 
     /// <summary>True if this is a giant (a large animal) that has been freed and must still leave the board to count towards its goal.</summary>
-    public bool NeedsBottomExit => releasedGiant is { HasLeftBoard: false } && Placement.countsAsTarget;
+    public bool NeedsBottomExit => fallingGiantAnimal is { HasLeftBoard: false } && Placement.countsAsTarget;
 
-    public bool GiantMoving => releasedGiant is { IsFallingOneRow: true };
-    internal bool IsGiantWaitingToFall => releasedGiant is { IsFallingOneRow: false, HasLeftBoard: false };
+    public bool GiantMoving => fallingGiantAnimal is { IsFallingOneRow: true };
+    internal bool IsGiantWaitingToFall => fallingGiantAnimal is { IsFallingOneRow: false, HasLeftBoard: false };
 
     private void BeginReleasedFall(Action countForGoal)
     {
-        releasedGiant = new ReleasedGiant(countForGoal);
+        fallingGiantAnimal = new FallingGiantAnimal(countForGoal);
         var previousView = view;
-        view = new FallingGiantView(this);
+        view = new FallingGiantAnimalView(this);
         previousView.ViewObject.Destroy();
         BoardMechanics.TryReserveFalls();
         LevelManager.THIS.FindMatches();
@@ -41,35 +41,35 @@ public sealed partial class MechanicInstance
     /// <summary>Moves the freed giant (a large animal) down by one row if the cells below are empty. On exit cells, it leaves the board.</summary>
     public void TryReserveFall()
     {
-        if (releasedGiant == null || !IsGiantWaitingToFall) return;
+        if (fallingGiantAnimal == null || !IsGiantWaitingToFall) return;
         var bottomCells = cells[^Size.X..];
         if (Array.TrueForAll(bottomCells, static cell => cell.IsCollectionExit69()))
         {
-            ExitGiant(releasedGiant);
+            ExitGiant(fallingGiantAnimal);
             return;
         }
         if (!Array.TrueForAll(bottomCells, HasFreeCellBelow)) return;
 
-        releasedGiant.TurnEndBlocker ??= MechanicMotionTicket.Create(BoardMechanics.Object);
-        releasedGiant.IsFallingOneRow = true;
-        releasedGiant.RowFallStartTime = releasedGiant.LastUpdateTime = Now;
-        releasedGiant.CellsToFreeAfterStep = cells[..Size.X];
+        fallingGiantAnimal.TurnEndBlocker ??= MechanicMotionTicket.Create(BoardMechanics.Object);
+        fallingGiantAnimal.IsFallingOneRow = true;
+        fallingGiantAnimal.RowFallStartTime = fallingGiantAnimal.LastUpdateTime = Now;
+        fallingGiantAnimal.CellsToFreeAfterStep = cells[..Size.X];
         var cellsBelow = Array.ConvertAll(bottomCells, static cell => cell.nextSquare!);
         Array.ForEach(cellsBelow, Claim);
         cells = [.. cells[Size.X..], .. cellsBelow];
         Placement.row++;
         proxy.mainSquare = cells[0];
-        ((FallingGiantView)view).StartStepToNextRow();
+        ((FallingGiantAnimalView)view).StartStepToNextRow();
     }
 
     private static bool HasFreeCellBelow(Square cell) =>
         cell.nextSquare is { Mechanic: null, Item: null } next && next.col == cell.col
             && next.row == cell.row + 1 && !next.IsNone() && next.CanGoInto();
 
-    private bool AnimateReleasedFall(ReleasedGiant giant, float now, bool idleAllowed)
+    private bool AnimateReleasedFall(FallingGiantAnimal giant, float now, bool idleAllowed)
     {
         if (giant.HasLeftBoard) return false;
-        var giantView = (FallingGiantView)view;
+        var giantView = (FallingGiantAnimalView)view;
         if (!giant.IsFallingOneRow)
         {
             giantView.AnimateIdle(now, idleAllowed);
@@ -88,7 +88,7 @@ public sealed partial class MechanicInstance
         return idleAllowed;
     }
 
-    private void FinishGiantStep(ReleasedGiant giant)
+    private void FinishGiantStep(FallingGiantAnimal giant)
     {
         // Freeing cells lets waiting giants start to fall. Keep this giant marked as falling until all cells are free, so that it doesn't fall again yet.
         ReleaseCells(giant.CellsToFreeAfterStep);
@@ -99,12 +99,12 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    private void ExitGiant(ReleasedGiant giant)
+    private void ExitGiant(FallingGiantAnimal giant)
     {
         giant.HasLeftBoard = true;
-        var flight = ((FallingGiantView)view).StartOfGoalFlight;
-        BoardMechanics.FlySprite(flight.Sprite, flight.Position, flight.Scale, GoalIfCounted, Placement.column, giant.CountForGoal!);
-        giant.CountForGoal = null;
+        var flight = ((FallingGiantAnimalView)view).StartOfGoalFlight;
+        BoardMechanics.FlySprite(flight.Sprite, flight.Position, flight.Scale, GoalIfCounted, Placement.column, giant.AddAnimalToGoal!);
+        giant.AddAnimalToGoal = null;
         ReleaseCells(cells);
         ReleaseFallTicket(giant);
         view.ViewObject.Destroy();
@@ -115,12 +115,12 @@ public sealed partial class MechanicInstance
     /// <summary>Cancels the fall of a giant (a large animal) when the board is closed. The giant then doesn't count towards its goal.</summary>
     public void CancelFall()
     {
-        if (releasedGiant == null) return;
-        releasedGiant.CountForGoal = null;
-        ReleaseFallTicket(releasedGiant);
+        if (fallingGiantAnimal == null) return;
+        fallingGiantAnimal.AddAnimalToGoal = null;
+        ReleaseFallTicket(fallingGiantAnimal);
     }
 
-    private static void ReleaseFallTicket(ReleasedGiant giant)
+    private static void ReleaseFallTicket(FallingGiantAnimal giant)
     {
         giant.TurnEndBlocker.NullIfDestroyed()?.Release();
         giant.TurnEndBlocker = null;

@@ -88,7 +88,7 @@ public sealed partial class MechanicInstance : Component
     /// <summary>True while a cover lies on any cell of this object. Until the cover is gone, nothing can hit the object.</summary>
     public bool ProtectedByCover => !IsCover && Array.Exists(cells, cell => cell.Mechanic is { IsCover: true } cover && cover != this);
 
-    private bool IsUnreachableForHits => ProtectedByCover || releasedGiant != null;
+    private bool IsUnreachableForHits => ProtectedByCover || fallingGiantAnimal != null;
 
     /// <summary>Returns whether a bear (a special piece that flies to a target) can aim at this cell. Each object has only one such cell.</summary>
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
@@ -136,7 +136,7 @@ public sealed partial class MechanicInstance : Component
     /// <returns>True if the object is playing its idle animation. The board limits how many objects do so in each frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {
-        if (releasedGiant != null) return AnimateReleasedFall(releasedGiant, now, idleAllowed);
-        return World.Current.WorldRenderer.CanDraw && view.ViewObject.Exists() && view.Animate(now, idleAllowed);
+        if (fallingGiantAnimal != null) return AnimateReleasedFall(fallingGiantAnimal, now, idleAllowed);
+        return World.Current.WorldRenderer.NeedsVisualEffects && view.ViewObject.Exists() && view.Animate(now, idleAllowed);
     }
 }

@@ -28,32 +28,32 @@ public static class MechanicBoardSurface
     /// <summary>Describes a border that follows the edge of the cells. It consists of bands in different colours.</summary>
     /// <param name="LightDirection">The direction from which the light comes. A longer vector makes a stronger contrast between light and shade.</param>
     /// <param name="InnerCornerRadius">The radius of corners that point inwards, in cells.</param>
-    private sealed record BorderStyle(Vector2 LightDirection, float InnerCornerRadius, params BorderColorStop[] ColorStops)
+    private sealed record BoardBorderStyle(Vector2 LightDirection, float InnerCornerRadius, params BorderColorStop[] ColorStops)
     {
         public List<Vector2> GetOutlineAtOffset(List<GridPos> outline, float offset) =>
             BoardOutline.RoundCorners(outline, offset, OuterCornerRadius, InnerCornerRadius);
 
         /// <summary>Returns 0 for a fully shaded part of the border and 1 for a fully lit one.</summary>
         /// <param name="outwardDirection">The direction that this part of the border faces.</param>
-        public float GetBrightness(Vector2 outwardDirection) => Math.Clamp(0.5f + Vector2.Dot(LightDirection, outwardDirection), 0, 1);
+        public float GetBorderBrightness(Vector2 outwardDirection) => Math.Clamp(0.5f + Vector2.Dot(LightDirection, outwardDirection), 0, 1);
     }
 
     private static readonly Color boardBackgroundColor = Color.FromHex("#1A2148");
     private static readonly Color frameEdgeColor = Color.FromHex("#7A3A08");
     private static readonly Color litFrameColor = Color.FromHex("#FFEFBE"), shadedFrameColor = Color.FromHex("#EFA02C");
 
-    private static readonly BorderStyle goldenFrameStyle = new(
+    private static readonly BoardBorderStyle goldenFrameStyle = new(
         new(-0.35f, 0.5f), 0.4f,
         new(-0.25f, boardBackgroundColor), new(0.082f, boardBackgroundColor), new(0.092f, frameEdgeColor), new(0.122f, frameEdgeColor),
         new(0.132f, shadedFrameColor, litFrameColor), new(0.19f, shadedFrameColor, litFrameColor), new(0.2f, frameEdgeColor), new(0.232f, frameEdgeColor),
         new(0.244f, frameEdgeColor.WithAlpha(0)));
 
-    private static readonly BorderStyle frameShadowStyle = goldenFrameStyle with
+    private static readonly BoardBorderStyle frameShadowStyle = goldenFrameStyle with
     {
         ColorStops = [new(0.1f, Color.FromHex("#1A103066")), new(0.24f, Color.FromHex("#1A10304D")), new(0.36f, Color.FromHex("#1A103000"))],
     };
 
-    private static readonly BorderStyle cellRimStyle = new(
+    private static readonly BoardBorderStyle cellRimStyle = new(
         new(-0.12f, 0.3f), OuterCornerRadius,
         [
             new(-0.06f - HalfColorBlendWidth, Color.FromHex("#73607700")),
@@ -70,7 +70,7 @@ public static class MechanicBoardSurface
 
     public static void Build(FieldBoard board)
     {
-        if (!World.Current.WorldRenderer.CanDraw) return;
+        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
         // Where two cells touch only at a corner, there is no space for two frames. A single frame surrounds both cells, and only their rims are separate.
         var frameOutlines = TraceCellOutlines(board, joinTouchingCorners: true);
         var backgroundMesh = new Mesh();
@@ -123,10 +123,10 @@ public static class MechanicBoardSurface
         mesh.AddQuad(firstVertex, firstVertex + 1, firstVertex + 2, firstVertex + 3);
     }
 
-    private static void AddBorderToMesh(Mesh mesh, List<GridPos> outline, BorderStyle style, Vector2 offset = default)
+    private static void AddBorderToMesh(Mesh mesh, List<GridPos> outline, BoardBorderStyle style, Vector2 offset = default)
     {
         var brightness = style.GetOutlineAtOffset(outline, 0)
-            .Zip(style.GetOutlineAtOffset(outline, 0.1f), (point, outer) => style.GetBrightness(Vector2.Normalize(outer - point))).ToArray();
+            .Zip(style.GetOutlineAtOffset(outline, 0.1f), (point, outer) => style.GetBorderBrightness(Vector2.Normalize(outer - point))).ToArray();
         var firstVertex = mesh.VertexCount;
         var count = brightness.Length;
         foreach (var colorStop in style.ColorStops)

@@ -68,7 +68,7 @@ internal abstract class BoardObjectView
 
     protected float HitAnimationSeconds => Skin == null ? 0.16f : Math.Clamp(Skin.hitDuration, 0.08f, 0.3f);
 
-    protected float CompletionAnimationSeconds => Skin == null ? 0.24f : Math.Clamp(Skin.completionDuration, 0.12f, 0.4f);
+    protected float ObjectFadeOutSeconds => Skin == null ? 0.24f : Math.Clamp(Skin.completionDuration, 0.12f, 0.4f);
 
     // ---- drawing
 
@@ -164,7 +164,7 @@ internal abstract class BoardObjectView
         Refresh();
         ViewObject.SetParent(Owner.BoardMechanics.Object);
         RestPosition = ViewObject.Position;
-        if (fliesToGoal || !World.Current.WorldRenderer.CanDraw) ViewObject.Destroy();
+        if (fliesToGoal || !World.Current.WorldRenderer.NeedsVisualEffects) ViewObject.Destroy();
     }
 
     /// <summary>The time when the object left the board. Null while the object is still on the board.</summary>

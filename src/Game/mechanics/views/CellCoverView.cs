@@ -3,10 +3,10 @@ namespace Tarnvik.Mechanics;
 /// <summary>Draws a cloth that covers cells with one or more layers. Where cloths of the same kind touch, they look like a single cloth.</summary>
 internal abstract class CellCoverView : BoardObjectView
 {
-    protected const int ClothLayerCount = MechanicSkin.SurfaceCount;
+    protected const int CoverLayerCount = MechanicSkin.SurfaceCount;
 
     private const int LowestCoverSortingOrder = 70;
-    private const int SortingOrdersPerCoverLayer = 4;
+    private const int SortingOrdersPerCover = 4;
     private const float CoverFadeOutSeconds = 0.24f;
 
     protected CellCoverView(MechanicInstance owner) : base(owner)
@@ -17,7 +17,7 @@ internal abstract class CellCoverView : BoardObjectView
         owner.Skin is { UsePaintedCover: true } ? new PaintedCellCoverView(owner) : new TiledCellCoverView(owner);
 
     /// <summary>The drawing order relative to the object's body. Higher cover layers are in front of lower ones.</summary>
-    protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCoverLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
+    protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCover * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
 
     protected bool CanConnectToNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
 

@@ -25,7 +25,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
     {
         var isHorizontal = BlindLayout.Horizontal;
         var size = new Vector2(BlindLayout.Width, BlindLayout.Height);
-        var coveredSize = isHorizontal ? size with { X = CoveredRowsOrColumns } : size with { Y = CoveredRowsOrColumns };
+        var coveredSize = isHorizontal ? size with { X = CoveredLengthInCells } : size with { Y = CoveredLengthInCells };
         // The covered part must stay at the side where the blind is attached.
         var fixedSide = BlindLayout.Direction is MechanicBlindDirection.Up or MechanicBlindDirection.Right ? 1 : -1;
         var offset = (size - coveredSize) / 2 * CellSize * fixedSide;
@@ -70,7 +70,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
     /// <summary>Stretches the rail or the hem to the width of the blind without distorting its ends.</summary>
     private void PlaceRailOrHem(SpriteRenderer renderer, Vector2 position, float blindWidth, float thickness)
     {
-        renderer.Enabled = CoveredRowsOrColumns > MinVisibleClothSize;
+        renderer.Enabled = CoveredLengthInCells > MinVisibleClothSize;
         var scale = thickness * CellSize.Y / MathF.Max(renderer.Sprite?.WorldSize.Y ?? 1, 0.001f);
         renderer.NineSliceSize = new Vector2(blindWidth, thickness * CellSize.Y) / scale;
         renderer.Object.Scale = new Vector2(scale);

@@ -19,19 +19,20 @@ internal sealed class MultiPartObjectView : BoardObjectView
     {
         bodyRenderer = AddSprite(ViewObject, null, name: "Body");
         if (Mode == MechanicMode.CagedFalling && Skin is { renderTargetUnderCover: true }) parts.Add(new CagedAnimalView(this));
-        if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue) parts.Add(ColorSlotsPart = new ColorSlotsView(this));
+        if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue)
+            parts.Add(ColoredItemsPart = new ColoredItemsOnObjectView(this));
         if (Mode == MechanicMode.Container) parts.Add(ContainerContentsPart = new ContainerContentsView(this));
         if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(RemovablePiecesPart = new RemovablePiecesView(this, piece));
-        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(CandySequencePart = new RequiredCandySequenceView(this));
+        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(RequiredCandySequencePart = new RequiredCandySequenceView(this));
         else if (Mode is MechanicMode.Sequence or MechanicMode.ColorLock) parts.Add(new RequiredColorBadge(this));
         if (Mode is MechanicMode.Sequence or MechanicMode.CyclingLamps) parts.Add(new NextColorBadge(this));
     }
 
     private MechanicMode Mode => Owner.Definition.mode;
-    private ColorSlotsView? ColorSlotsPart { get; }
+    private ColoredItemsOnObjectView? ColoredItemsPart { get; }
     private ContainerContentsView? ContainerContentsPart { get; }
     private RemovablePiecesView? RemovablePiecesPart { get; }
-    private RequiredCandySequenceView? CandySequencePart { get; }
+    private RequiredCandySequenceView? RequiredCandySequencePart { get; }
 
     // ---- used by the parts
 
@@ -50,7 +51,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
 
     public override void Refresh()
     {
-        var sprite = World.Current.Clock.GameTime < damageRevealAt && !State.IsComplete ? bodySpriteBeforeHit : GetSpriteForProgress(State.Progress);
+        var sprite = World.Current.Clock.GameTime < damageRevealAt && !State.IsComplete ? bodySpriteBeforeHit : GetBodySpriteForProgress(State.Progress);
         bodyRenderer.Sprite = sprite;
         bodyRenderer.Color = Tint;
         if (!State.IsOpen && Skin?.closedSprite == null) bodyRenderer.Color *= new Color(0.55f, 0.55f, 0.55f);
@@ -65,15 +66,15 @@ internal sealed class MultiPartObjectView : BoardObjectView
         foreach (var part in parts) part.Refresh();
     }
 
-    private Sprite? GetSpriteForProgress(int completedSteps)
+    private Sprite? GetBodySpriteForProgress(int completedSteps)
     {
         if (Skin == null) return WhiteSprite;
         if (Mode == MechanicMode.Mailbox) return State.IsComplete ? Skin.closedSprite : Skin.GetSprite(0, 1, isOpen: true);
-        if (ColorSlotsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
+        if (ColoredItemsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
         // If the object shows required sweets or removable pieces, these already show its progress. The body then keeps its first sprite.
-        return Skin.GetSprite(CandySequencePart != null || RemovablePiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
+        return Skin.GetSprite(RequiredCandySequencePart != null || RemovablePiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 
     // ---- hits
@@ -81,7 +82,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome)
     {
         var slot = State.LastCollectedSlot >= 0 ? State.LastCollectedSlot : outcome.ProgressBefore;
-        if (ColorSlotsPart != null && ColorSlotsPart.GetSlotRenderer(slot) is { } lamp)
+        if (ColoredItemsPart != null && ColoredItemsPart.GetItemRenderer(slot) is { } lamp)
         {
             return CreateBreakEffectForCell(outcome, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
         }
@@ -108,9 +109,9 @@ internal sealed class MultiPartObjectView : BoardObjectView
         base.OnHitAccepted(outcome, now);
         isBodyBroken = outcome.IsCompleted && RemovablePiecesPart == null && CreateBreakEffectInfo(outcome).SurfaceSprite != null;
         if (outcome.IsCoverRemoved) ContainerContentsPart!.StartOpeningLid(now);
-        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(ColorSlotsPart!.GetSlotRenderer(State.LastCollectedSlot)!, now);
+        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(ColoredItemsPart!.GetItemRenderer(State.LastCollectedSlot)!, now);
         if (Mode != MechanicMode.Layers || outcome.IsCompleted || Skin is not { damageRevealDelay: > 0 }) return;
-        bodySpriteBeforeHit = GetSpriteForProgress(outcome.ProgressBefore);
+        bodySpriteBeforeHit = GetBodySpriteForProgress(outcome.ProgressBefore);
         damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxDamageRevealDelaySeconds);
     }
 
@@ -119,7 +120,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     // ---- eating
 
     private const float EatingAnimationSeconds = 0.34f;
-    private const float FoodToMouthSeconds = 0.28f;
+    private const float FoodFlightToMouthSeconds = 0.28f;
     private const float BlinkIntervalSeconds = 3.7f;
     private const float EyesClosedSeconds = 0.13f;
 
@@ -129,12 +130,12 @@ internal sealed class MultiPartObjectView : BoardObjectView
     private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
     {
         feedingUntil = now + EatingAnimationSeconds;
-        if (!World.Current.WorldRenderer.CanDraw) return;
+        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
         var foodObject = AddSprite(Owner.BoardMechanics.Object, bowlRenderer.Sprite, 4, "Food hop to mouth").Object;
         var startPosition = bowlRenderer.Object.WorldPosition;
         var scale = bowlRenderer.Object.WorldScale;
         var mouthPosition = ViewObject.WorldPosition + new Vector2(0.24f, 0.12f) * SizeOnBoard.X;
-        World.Current.Tweens.Start(FoodToMouthSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
+        World.Current.Tweens.Start(FoodFlightToMouthSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
         // Set the start position now, because a frame can be drawn before the first update of the animation.
         UpdateFlyingFood(0);
 
@@ -172,7 +173,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
             UpdateEyesAndMouth(now, isIdle);
             return isIdle;
         }
-        AnimateFadeOut(now, isBodyBroken ? 0.1f : CompletionAnimationSeconds, alpha =>
+        AnimateFadeOut(now, isBodyBroken ? 0.1f : ObjectFadeOutSeconds, alpha =>
         {
             bodyRenderer.Color = Tint.WithAlpha(Tint.A * alpha);
             foreach (var part in parts) part.SetOpacity(alpha);

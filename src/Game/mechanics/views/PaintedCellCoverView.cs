@@ -20,7 +20,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
     }
 
     /// <summary>Returns the image of one layer of the cloth. Layers are counted from 1 at the bottom, but the images are stored from top to bottom.</summary>
-    private Sprite GetClothLayerSprite(int clothLayer) => Skin!.paintedCoverStages[ClothLayerCount - clothLayer];
+    private Sprite GetCoverLayerSprite(int layer) => Skin!.paintedCoverStages[CoverLayerCount - layer];
 
     private SpriteRegion MaterialWindow(int cellIndex) =>
         Skin!.fullMaterialCover ? MechanicMaterialCoverGeometry.CellWindow(Owner.Cells[cellIndex].col, Owner.Cells[cellIndex].row) : SpriteRegion.WholeSprite;
@@ -28,9 +28,9 @@ internal sealed class PaintedCellCoverView : CellCoverView
     public override void RefreshCoverOfCell(int cellIndex)
     {
         needsMeshRebuild = true;
-        var remainingHits = Math.Min(State.CellRemaining(cellIndex), ClothLayerCount);
+        var remainingHits = Math.Min(State.CellRemaining(cellIndex), CoverLayerCount);
         var ornament = ornamentRenderers[cellIndex];
-        ornament.Sprite = remainingHits > 0 ? Skin!.paintedCoverDetails.ElementAtOrDefault(ClothLayerCount - remainingHits) : null;
+        ornament.Sprite = remainingHits > 0 ? Skin!.paintedCoverDetails.ElementAtOrDefault(CoverLayerCount - remainingHits) : null;
         ornament.Enabled = ornament.Sprite != null;
         if (ornament.Sprite != null) ornament.Object.Scale = CellSize / ornament.Sprite.WorldSize;
     }
@@ -38,30 +38,30 @@ internal sealed class PaintedCellCoverView : CellCoverView
     private void RebuildCoverMesh()
     {
         coverMeshRenderer.Mesh.Clear();
-        for (var clothLayer = 1; clothLayer <= ClothLayerCount; clothLayer++)
+        for (var layer = 1; layer <= CoverLayerCount; layer++)
         {
-            var sprite = GetClothLayerSprite(clothLayer);
+            var sprite = GetCoverLayerSprite(layer);
             if (Skin!.fullMaterialCover)
             {
-                ForEachCoveredCell(clothLayer, (cellIndex, position, neighbourMask) =>
+                ForEachCoveredCell(layer, (cellIndex, position, neighbourMask) =>
                     MechanicMaterialCoverGeometry.Add(coverMeshRenderer.Mesh, sprite, MaterialWindow(cellIndex), position, CellSize, neighbourMask));
                 continue;
             }
-            ForEachCoveredCell(clothLayer,
+            ForEachCoveredCell(layer,
                 (_, position, neighbourMask) => MechanicPaintedGeometry.Add(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
-            ForEachCoveredCell(clothLayer,
+            ForEachCoveredCell(layer,
                 (_, position, neighbourMask) => MechanicPaintedGeometry.AddInnerCorners(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
         }
         needsMeshRebuild = false;
     }
 
     /// <summary>Calls <paramref name="addCell"/> with the index, position and connected neighbours of each cell that still has this layer.</summary>
-    private void ForEachCoveredCell(int clothLayer, Action<int, Vector2, int> addCell)
+    private void ForEachCoveredCell(int layer, Action<int, Vector2, int> addCell)
     {
         for (var cellIndex = 0; cellIndex < ornamentRenderers.Length; cellIndex++)
         {
-            if (State.CellRemaining(cellIndex) >= clothLayer)
-                addCell(cellIndex, GetCellPosition(cellIndex) - CenterPosition, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, clothLayer));
+            if (State.CellRemaining(cellIndex) >= layer)
+                addCell(cellIndex, GetCellPosition(cellIndex) - CenterPosition, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, layer));
         }
     }
 
@@ -69,7 +69,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
     {
         var cellIndex = State.LastCell;
         // The number of remaining layers no longer includes the layer that this hit has broken, so add 1 to find the broken layer.
-        var brokenSprite = GetClothLayerSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, ClothLayerCount));
+        var brokenSprite = GetCoverLayerSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, CoverLayerCount));
         return new BreakEffectInfo(
             Skin, outcome.Hit.EventId, State.LastClearedCells > 0, brokenSprite, GetCellPosition(cellIndex),
             (1, 1))

@@ -16,7 +16,7 @@ internal abstract class RollerBlindView : BoardObjectView
     protected float RemainingRollUpFraction { get; private set; }
 
     /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>
-    protected float CoveredRowsOrColumns => State.Remaining + RemainingRollUpFraction;
+    protected float CoveredLengthInCells => State.Remaining + RemainingRollUpFraction;
 
     public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
     {

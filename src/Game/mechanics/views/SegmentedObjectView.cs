@@ -70,7 +70,7 @@ internal sealed class SegmentedObjectView : BoardObjectView
             segmentBreakStartTimes[i] = null;
         }
         if (RemovalTime == null) return ApplyIdleAndHitMotion(now, idleAllowed);
-        if (!isRollerBlind) AnimateFadeOut(now, CompletionAnimationSeconds);
+        if (!isRollerBlind) AnimateFadeOut(now, ObjectFadeOutSeconds);
         else if (Array.TrueForAll(segmentBreakStartTimes, static startTime => startTime == null)) ViewObject.Destroy();
         return false;
     }

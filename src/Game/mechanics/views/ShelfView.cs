@@ -115,7 +115,7 @@ internal sealed class ShelfView : BoardObjectView
     private void UpdateContentRenderers(float now)
     {
         var shiftProgress = conveyorShiftStartTime is { } startTime ? Math.Clamp((now - startTime) / ShelfShiftDuration, 0, 1) : 1;
-        var easedProgress = Easings.Smooth(shiftProgress);
+        var easedProgress = Easings.SmoothStartAndEnd(shiftProgress);
         for (var i = 0; i < contentRenderers.Length; i++)
         {
             var age = now - hitPulseStartTimes[i];

@@ -15,7 +15,7 @@ internal sealed class TiledCellCoverView : CellCoverView
         hasRoundedTiles = Skin is { HasRoundedCover: true };
         hasPlainTiles = !CanConnectToNeighbours;
         tileRenderersByCell = [.. Enumerable.Range(0, owner.Cells.Count)
-            .Select(cellIndex => Enumerable.Range(0, hasRoundedTiles ? ClothLayerCount : hasPlainTiles ? 2 : 1).Select(clothLayer =>
+            .Select(cellIndex => Enumerable.Range(0, hasRoundedTiles ? CoverLayerCount : hasPlainTiles ? 2 : 1).Select(clothLayer =>
         {
             var tile = AddSprite(ViewObject, null, CoverSortingOffset + clothLayer + (hasPlainTiles ? 0 : 1), "Cover tile");
             tile.Object.Position = GetCellPosition(cellIndex) - CenterPosition;
@@ -30,10 +30,10 @@ internal sealed class TiledCellCoverView : CellCoverView
         var cellTiles = tileRenderersByCell[cellIndex];
         if (hasRoundedTiles)
         {
-            for (var clothLayer = 1; clothLayer <= ClothLayerCount; clothLayer++)
+            for (var layer = 1; layer <= CoverLayerCount; layer++)
             {
-                UpdateTile(cellTiles[clothLayer - 1], remainingHits >= clothLayer,
-                    Skin!.GetRoundedCover(clothLayer, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, clothLayer)), MechanicCoverTopology.SpriteToCell);
+                UpdateTile(cellTiles[layer - 1], remainingHits >= layer,
+                    Skin!.GetRoundedCover(layer, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, layer)), MechanicCoverTopology.SpriteToCell);
             }
             return;
         }

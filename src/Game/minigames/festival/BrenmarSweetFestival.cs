@@ -71,7 +71,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         if (now < nextTick || !ClockReady) return;
         nextTick = now + 1;
         store!.RetryFailedSave();
-        if (settings.scheduleEnabled && Model.IsInconsistentWithClock(clock.RawUtcSeconds)) RestoreFestivalForClock();
+        if (settings.scheduleEnabled && Model.IsInconsistentWithClock(clock.ServerOrDeviceUtcSeconds)) RestoreFestivalForClock();
         if (settings.scheduleEnabled && NowUtc >= nextScheduleCheckUtc) TrySchedule();
         Changed.Raise();
     }
@@ -103,7 +103,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     public bool Claim(int gift)
     {
-        if (!levelScene.IsMapShowing || !CanClaim(gift) || !TryRun(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
+        if (!levelScene.IsMapShownWithoutMenu || !CanClaim(gift) || !TryRun(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
         ReportUsageEvent($"reward_claimed:{gift}");
         Changed.Raise();
         onRewardGranted.Raise();
@@ -118,7 +118,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     public Gift? PayUnclaimedGifts(string windowTitle)
     {
         Gift? gift = null;
-        if (IsRunning) TryRun(() => gift = UnclaimedFestivalGifts.PayAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
+        if (IsRunning) TryRun(() => gift = UnclaimedFestivalGifts.GiveAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
         return gift;
     }
 
@@ -170,7 +170,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     private void RestoreFestivalForClock() => TryRun(() =>
     {
-        var now = clock!.RawUtcSeconds;
+        var now = clock!.ServerOrDeviceUtcSeconds;
         if (!Model!.RestoreFestivalForClock(now, settings.GetScheduledFestival(now))) return;
         if (Model.State.definition != null) Model.MarkGiftsPaid(FestivalClaims.CountPaidStageGifts(Model.State));
         store!.TrySave(Model.State);

@@ -71,7 +71,7 @@ public static class FestivalClaims
             {
                 throw new InvalidOperationException("Invalid reward journal line.");
             }
-            if (ExactlyOncePayment.FindUnexpectedBalance(line) != null)
+            if (ExactlyOncePayment.FindChangeWithUnexpectedBalance(line) != null)
             {
                 throw new InvalidOperationException("Wallet changed during an interrupted claim. Preserve the save and review: " + key);
             }

@@ -20,10 +20,10 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     public bool UsesServerTime => serverTimeUrl != null;
     public bool ClockReady => !UsesServerTime || lastServerTime != null;
 
-    public long NowUtc => Math.Max(state.lastObservedUtc, RawUtcSeconds);
+    public long NowUtc => Math.Max(state.lastObservedUtc, ServerOrDeviceUtcSeconds);
 
     /// <summary>The current time of the server or device, in seconds since 1970. Unlike <see cref="NowUtc"/>, it can go back.</summary>
-    public long RawUtcSeconds => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
+    public long ServerOrDeviceUtcSeconds => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
 
     private static Clock Clock => World.Current.Clock;
 
@@ -71,7 +71,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         try
         {
             yield return request;
-            if (request.HasSucceeded) HandleTimeResponse(request.ResponseText);
+            if (request.HasSucceeded) SetClockFromResponse(request.ResponseText);
             else Log.Warning("Sweet Festival clock sync unavailable: " + request.Error);
         }
         finally
@@ -81,7 +81,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         }
     }
 
-    private void HandleTimeResponse(string response)
+    private void SetClockFromResponse(string response)
     {
         try
         {

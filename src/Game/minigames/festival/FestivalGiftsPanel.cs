@@ -13,7 +13,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
         .. FestivalClaims.Keys.Skip(1).Select(static key => new RewardSlot(key, "BrenmarSweetFestival/" + key)),
     ];
 
-    private readonly StageCard[] stageCards = [new(0), new(1), new(2)];
+    private readonly FestivalStageCard[] stageCards = [new(0), new(1), new(2)];
 
     public IEnumerable<Element> PanelElements => [.. rewardSlots.Select(static slot => slot.Frame), .. stageCards.Select(static card => card.Frame)];
 
@@ -61,12 +61,12 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
                 .WithChildren(UiParts.CreateIcon(name, spriteName, 60).WithCentreAt(Anchor.Left, (38, -2)), AmountLabel);
 
         public Image Frame { get; }
-        public Label AmountLabel { get; } = new("Amount", "", TextStyles.Counter) { Offset = (34, -2), Size = (90, 44), MinFontSize = 18 };
+        public Label AmountLabel { get; } = new("Amount", "", TextStyles.CounterNumber) { Offset = (34, -2), Size = (90, 44), MinFontSize = 18 };
     }
 
-    private sealed class StageCard
+    private sealed class FestivalStageCard
     {
-        public StageCard(int stage) =>
+        public FestivalStageCard(int stage) =>
             Frame = UiParts.CreatePanelImage(Skin.Row, 176, 130, $"Stage {stage + 1}").WithChildren(TitleLabel, StateLabel, CheckMark, CandyIcon);
 
         public Image Frame { get; }

@@ -36,7 +36,7 @@ internal sealed class FestivalView : Component, IUpdate
         viewModel = new FestivalViewModel(festival);
         var jar = MinigameUi.Rect("Candy Jar", 0, 6, 92, 88)
             .WithChildren(MinigameUi.Picture("Jar", 0, 2, 92, 93, "icon_festival"), winCountPanel.WithChildren(winCountLabel), lockImage);
-        mapIcon = levelScene.AddIcon(
+        mapIcon = levelScene.AddMapIcon(
             MapIconSlot.Festival, new MapFeatureIcon("btn_festival", jar, "", () => festival.OpenOrShowError(Open)), () => IsIconVisible);
         viewModel.Texts.SetTextDirection(mapIcon);
         festival.Changed.Add(OnFestivalChanged);
@@ -45,7 +45,7 @@ internal sealed class FestivalView : Component, IUpdate
     private bool HasFestival => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
 
     private bool IsIconVisible =>
-        HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.IsRelevantToPlayer);
+        HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.HasSomethingToShow);
 
     public void Update()
     {
@@ -71,7 +71,7 @@ internal sealed class FestivalView : Component, IUpdate
         needsRefresh = false;
         lockImage.Active = viewModel.IsLocked;
         winCountLabel.SetText($"{viewModel.State.wins} / {viewModel.Definition.goals[^1]}");
-        viewModel.ShowTimeOnIcon(mapIcon.Caption);
+        viewModel.ShowStatusOrTimeOnIcon(mapIcon.Caption);
         mapIcon.NotificationBadge.Active = festival.CanClaim(festival.Model!.NextStage);
     }
 
@@ -89,7 +89,7 @@ internal sealed class FestivalView : Component, IUpdate
         if (festival.PayUnclaimedGifts(viewModel.Texts.Get("left")) is not { } gift) return;
         var window = new GiftWindow(gift);
         window.Add(new DestroyWhenDisabled());
-        levelScene.AddScreen(window, onBack: window.BackKeyAction!);
+        levelScene.AddScreenOverMap(window, onBack: window.BackKeyAction!);
         RunCoroutine(OfferNextLevelWhenClosed(window));
     }
 
@@ -108,7 +108,7 @@ internal sealed class FestivalView : Component, IUpdate
         for (var progress = 0f; progress < 1 && levelScene.IsMapFullyVisible; progress += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
         {
             var curveOffset = new Vector2(0, 54 * MathF.Sin(progress * MathF.PI));
-            candy.Position = Vector2.Lerp(new(0, 87), canvas.WorldToLocal(winCountLabel.ScreenCentre), Easings.Smooth(progress)) + curveOffset;
+            candy.Position = Vector2.Lerp(new(0, 87), canvas.WorldToLocal(winCountLabel.ScreenCentre), Easings.SmoothStartAndEnd(progress)) + curveOffset;
             candy.Scale = new(1.3f - 0.8f * progress);
             yield return null;
         }

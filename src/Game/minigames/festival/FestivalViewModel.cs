@@ -13,7 +13,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
     /// <summary>False if the festival is over and the player has no gift or result to see.</summary>
-    public bool IsRelevantToPlayer => festival.Status switch
+    public bool HasSomethingToShow => festival.Status switch
     {
         ClaimOnly => CanCollectGift,
         Expired => State.wins > 0,
@@ -39,7 +39,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
 
     private bool HasStoppedCountingWins => festival.Status is Complete or Expired or ClaimOnly;
 
-    private long SecondsLeft => Math.Max(0, festival.Status switch
+    private long SecondsUntilStartOrEnd => Math.Max(0, festival.Status switch
     {
         Upcoming => Definition.startsUtc,
         ClaimOnly => Definition.ClaimPeriodEndsUtc,
@@ -47,21 +47,21 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     } - festival.NowUtc);
 
     /// <summary>Shows the festival's state below its icon: a short text such as "collect", or the remaining time. Called once a second.</summary>
-    public void ShowTimeOnIcon(Label label)
+    public void ShowStatusOrTimeOnIcon(Label label)
     {
         if (CanCollectGift) label.Text = Texts.Get("collect");
         else if (festival.Status is Complete) label.Text = Texts.Get("completeShort");
         else if (festival.Status is Expired) label.Text = Texts.Get("expiredShort");
         else if (!festival.ClockReady) label.Text = "--:--";
-        else label.ShowHoursOrDays(SecondsLeft, Texts.Get("days"));
+        else label.ShowHoursOrDays(SecondsUntilStartOrEnd, Texts.Get("days"));
     }
 
-    public void ShowTimeInWindow(Label label)
+    public void ShowStatusOrTimeInWindow(Label label)
     {
         if (!festival.ClockReady) label.Text = Texts.Get("connect");
         else if (IsComplete) label.Text = Texts.Get("complete");
-        else if (festival.Status is Expired || !IsRelevantToPlayer) label.Text = Texts.Get("expired");
-        else label.ShowHoursOrDays(SecondsLeft, Texts.Get("days"));
+        else if (festival.Status is Expired || !HasSomethingToShow) label.Text = Texts.Get("expired");
+        else label.ShowHoursOrDays(SecondsUntilStartOrEnd, Texts.Get("days"));
     }
 
     public string GetMainButtonText(int stageIndex) =>

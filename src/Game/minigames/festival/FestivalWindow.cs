@@ -7,8 +7,8 @@ internal sealed class FestivalWindow : Window
 {
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalViewModel viewModel;
-    private readonly FestivalCandyJar jar;
-    private readonly FestivalGiftsPanel rewardsPanel;
+    private readonly FestivalCandyJar candyJar;
+    private readonly FestivalGiftsPanel giftsPanel;
     private readonly Element helpCard;
     private readonly Label descriptionLabel;
     private readonly Button collectButton;
@@ -16,16 +16,18 @@ internal sealed class FestivalWindow : Window
     /// <summary>
     /// Contains the main button. During an animation, this element is disabled instead of the button, because a disabled button would turn grey.
     /// </summary>
-    private readonly Element buttonHolder = new("Foot");
+    private readonly Element mainButtonHolder = new("Foot");
 
-    private readonly Label timerLabel = new("Timer", "", TextStyles.Counter with { FontSize = 30 }) { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
+    private readonly Label timerLabel = new(
+        "Timer", "", TextStyles.CounterNumber with { FontSize = 30 })
+    { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
     private readonly Image clockIcon = UiParts.CreateIcon("clock", 74).WithCentreAt(Anchor.Right, (-30, -3));
     private readonly Image checkIcon = UiParts.CreateIcon("tick", "check", 66).WithCentreAt(Anchor.Right, (-30, -3));
     private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.ListRowTitle with { FontSize = 34 }).WithCentreFromTop(0, 34);
     private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.WithCentreFromTop(-12, 192);
-    private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.Counter with { FontSize = 30 }).WithCentreFromTop(-12, 191);
+    private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.CounterNumber with { FontSize = 30 }).WithCentreFromTop(-12, 191);
     private readonly Label statusLabel = new Label(
-        "Status", "", TextStyles.PaleText with { FontSize = 27 })
+        "Status", "", TextStyles.TextOnViolet with { FontSize = 27 })
     { Size = (580, 40), MinFontSize = 18 }.WithCentreFromTop(0, 928);
 
     private int displayedStage;
@@ -38,8 +40,8 @@ internal sealed class FestivalWindow : Window
     {
         this.festival = festival;
         viewModel = new FestivalViewModel(festival);
-        jar = new FestivalCandyJar(festival.Settings);
-        rewardsPanel = new FestivalGiftsPanel(viewModel);
+        candyJar = new FestivalCandyJar(festival.Settings);
+        giftsPanel = new FestivalGiftsPanel(viewModel);
         Size = (WindowParts.DefaultWindowWidth, 1046);
         Offset = (0, -14);
         SkipsAnimation = IsMotionReduced;
@@ -60,14 +62,14 @@ internal sealed class FestivalWindow : Window
             new Image("Field", Skin.InnerPanel.SpriteName) { Size = (592, 400) }.WithCentreFromTop(0, 704).WithChildren(
             [
                 stageTitleLabel,
-                .. rewardsPanel.PanelElements,
+                .. giftsPanel.PanelElements,
                 progressBar,
                 progressLabel,
                 new Image("Sweet", FestivalUiArt.Part("FestivalCandy")) { Size = (84, 68), KeepsAspectRatio = true }.WithCentreFromTop(244, 190),
             ]),
             statusLabel,
-            buttonHolder.WithChildren(collectButton),
-            jar.WithCentreFromTop(0, 292),
+            mainButtonHolder.WithChildren(collectButton),
+            candyJar.WithCentreFromTop(0, 292),
             helpCard);
         Texts.SetTextDirection(this);
         if (!Texts.IsPersian) progressBar.Scale = new(-1, 1);
@@ -82,7 +84,7 @@ internal sealed class FestivalWindow : Window
     public static void Open(LevelSceneContext levelScene, BrenmarSweetFestival festival)
     {
         var window = new FestivalWindow(levelScene, festival);
-        levelScene.AddScreen(window, onBack: window.Close).Add(Audio.CreateMusicWhileObjectActive("music_festival"));
+        levelScene.AddScreenOverMap(window, onBack: window.Close).Add(Audio.CreateMusicComponent("music_festival"));
     }
 
     private void Advance(float dt)
@@ -91,10 +93,10 @@ internal sealed class FestivalWindow : Window
         if (rewardTime is not { } time) return;
 
         rewardTime = time += dt;
-        jar.AnimateOpening(time);
+        candyJar.AnimateOpening(time);
         if (time <= (IsMotionReduced ? 0.7f : 1.7f)) return;
         rewardTime = null;
-        jar.Close();
+        candyJar.Close();
         Refresh();
     }
 
@@ -106,12 +108,12 @@ internal sealed class FestivalWindow : Window
         goalProgress = (float)winsInStage / winsNeeded;
         progressLabel.Text = viewModel.FormatFraction(winsInStage, winsNeeded);
         stageTitleLabel.Text = $"{Texts.Get("stage")}  {viewModel.FormatFraction(displayedStage + 1, FestivalDefinition.StageCount)}";
-        rewardsPanel.ShowStageRewards(displayedStage);
+        giftsPanel.ShowStageRewards(displayedStage);
         descriptionLabel.Active = !isOpeningGift;
-        buttonHolder.IsInteractable = !isOpeningGift;
+        mainButtonHolder.IsInteractable = !isOpeningGift;
         collectButton.Text = viewModel.GetMainButtonText(displayedStage);
         statusLabel.Text = isOpeningGift ? Texts.Get("received") : viewModel.StatusText;
-        viewModel.ShowTimeInWindow(timerLabel);
+        viewModel.ShowStatusOrTimeInWindow(timerLabel);
         checkIcon.Active = viewModel.IsComplete;
         clockIcon.Active = !checkIcon.Active;
     }
@@ -145,7 +147,7 @@ internal sealed class FestivalWindow : Window
     {
         public void Update()
         {
-            if (!levelScene.IsMapShowing) window.Close();
+            if (!levelScene.IsMapShownWithoutMenu) window.Close();
             window.Advance(World.Current.Clock.RealDeltaTime);
         }
 

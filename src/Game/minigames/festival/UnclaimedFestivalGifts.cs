@@ -8,10 +8,10 @@ internal static class UnclaimedFestivalGifts
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Gives the player all uncollected gifts. Returns them as one combined gift to show, or null if there are none.</summary>
-    public static Gift? PayAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
+    public static Gift? GiveAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
     {
         var endedFestivals = (state.earlier ?? []).Where(earlierProgress => earlierProgress.definition.ClaimPeriodEndsUtc <= now);
-        (string Receipt, int[] Amounts)[] unpaidGifts = [.. endedFestivals.SelectMany(festival => FindUnpaidGifts(state, festival))];
+        (string Receipt, int[] Amounts)[] unpaidGifts = [.. endedFestivals.SelectMany(festival => FindUnclaimedGifts(state, festival))];
         if (unpaidGifts.Length == 0) return null;
         int[] totalAmounts = [.. FestivalClaims.Keys.Select((_, rewardIndex) => unpaidGifts.Sum(gift => gift.Amounts[rewardIndex]))];
         var lines = FestivalClaims.CreateBalanceLines(totalAmounts);
@@ -21,7 +21,7 @@ internal static class UnclaimedFestivalGifts
                 .Select(static pair => GiftLine.ForBooster(Enum.Parse<BoostType>(pair.First), pair.Second))]);
     }
 
-    private static IEnumerable<(string, int[])> FindUnpaidGifts(FestivalState state, FestivalProgress earlierFestival) =>
+    private static IEnumerable<(string, int[])> FindUnclaimedGifts(FestivalState state, FestivalProgress earlierFestival) =>
         from stage in Enumerable.Range(0, FestivalDefinition.StageCount)
         where !earlierFestival.claimed[stage] && earlierFestival.wins >= earlierFestival.definition.goals[stage]
         let receipt = FestivalClaims.Receipt(state with { definition = earlierFestival.definition }, stage)

@@ -26,7 +26,7 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
 
     public abstract void CloseMiniGame();
 
-    public void ReturnToMap() => SceneTransition.RunWhenScreenCovered(CloseMiniGame);
+    public void ReturnToMap() => SceneTransition.ChangeSceneWhileCovered(CloseMiniGame);
 
     /// <summary>Pauses the game if it is running. Otherwise does nothing.</summary>
     protected abstract void Pause();
@@ -37,7 +37,7 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
     {
         onClosed.Add(UpdateCompletedMark);
         UpdateCompletedMark();
-        levelScene.AddIcon(slot, icon, isVisible);
+        levelScene.AddMapIcon(slot, icon, isVisible);
 
         void UpdateCompletedMark() => icon.CompletedMark.Active = isCompleted();
     }

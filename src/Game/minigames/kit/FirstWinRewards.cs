@@ -28,7 +28,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
         var balanceKey = practice ? keyPrefix + "TestCoins" : Wallet.Coins.Key;
         if (Store.GetInt(key + ".pending") == 0) StorePendingReward(key, balanceKey, coins);
         var line = ReadPendingReward(key, balanceKey);
-        if (ExactlyOncePayment.FindUnexpectedBalance(line) != null)
+        if (ExactlyOncePayment.FindChangeWithUnexpectedBalance(line) != null)
         {
             throw new InvalidOperationException("Rescue reward pending but wallet changed. Preserve the store and inspect the journal.");
         }

@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>Base class for the screens of the minigames. The content has a fixed layout, which is scaled to fit into the app window.</summary>
 public abstract class MinigameScreen : Element
 {
-    private static readonly Point ReferenceSize = (1080, 1920);
+    private static readonly Point UnscaledScreenSize = (1080, 1920);
 
     /// <param name="contentSize">The area that must fit into the app window, measured before the content is scaled.</param>
     /// <param name="sheets">The texture sheets that are unloaded when the screen is destroyed.</param>
@@ -24,10 +24,10 @@ public abstract class MinigameScreen : Element
         new SideDecorations(),
         Content);
 
-    private void FitContent(Point contentSize)
+    private void ScaleContentToWindow(Point contentSize)
     {
         if (Canvas is not { PixelsPerUnit: > 0, AppWindowPixelSize: var screenPixels } outer) return;
-        var scale = MathF.Sqrt(screenPixels.X / ReferenceSize.X * screenPixels.Y / ReferenceSize.Y);
+        var scale = MathF.Sqrt(screenPixels.X / UnscaledScreenSize.X * screenPixels.Y / UnscaledScreenSize.Y);
         Scale = new(scale / outer.PixelsPerUnit);
         Size = screenPixels / scale;
         Content.Scale = new(MathF.Min(MaxContentScale, MathF.Min(Width / contentSize.X, Height / contentSize.Y)));
@@ -37,11 +37,11 @@ public abstract class MinigameScreen : Element
     {
         public void LateUpdate()
         {
-            screen.FitContent(contentSize);
+            screen.ScaleContentToWindow(contentSize);
             screen.Advance(World.Current.Clock.RealDeltaTime);
         }
 
-        protected override void OnEnabled() => screen.FitContent(contentSize);
+        protected override void OnEnabled() => screen.ScaleContentToWindow(contentSize);
 
         protected override void OnDestroyed() => World.Current.Assets.UnloadSpriteSheets(sheets);
     }

@@ -13,8 +13,8 @@ public abstract class MinigameUi
 
     private const float LineHeightRatio = 1.3f;
 
-    public static Sprite Rounded => ShapeSprites.Rounded;
-    public static Sprite Star => ShapeSprites.Star;
+    public static Sprite Rounded => StarAndBoxSprites.Rounded;
+    public static Sprite Star => StarAndBoxSprites.Star;
 
     public static Element Rect(string name, float x, float y, float width, float height) => SetBounds(new Element(name), x, y, width, height);
 

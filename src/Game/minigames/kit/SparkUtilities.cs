@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>Creates star-shaped sparks for the minigames. Each minigame moves them in its own way.</summary>
 internal static class SparkUtilities
 {
-    private const float SparkAngleStep = 2.399963f;
+    private const float AngleBetweenSparks = 2.399963f;
 
     // KeepsAspectRatio turns off nine-slice scaling, which would distort the star.
     public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
@@ -13,7 +13,7 @@ internal static class SparkUtilities
     /// </summary>
     public static Vector2 GetSparkDirection(int sparkIndex)
     {
-        var (sin, cos) = MathF.SinCos(sparkIndex * SparkAngleStep);
+        var (sin, cos) = MathF.SinCos(sparkIndex * AngleBetweenSparks);
         return new Vector2(cos, sin);
     }
 }

@@ -12,7 +12,7 @@ public sealed class TranslationTable(params (string Key, string Persian, string 
     /// <summary>Returns the Persian or the English text. If the key is unknown, returns the key itself.</summary>
     public string Get(string key, bool persian) => !rowsByKey.TryGetValue(key, out var row) ? key : persian ? row.Persian : row.English;
 
-    public static string Number(string text, bool persian) => persian ? NumberFormat.ToPersianNumbers(text) : text;
+    public static string Number(string text, bool persian) => persian ? NumberAndTimeFormat.ToPersianDigitsAndSeparators(text) : text;
 }
 
 /// <summary>The texts of a minigame in the language of the current screen.</summary>

@@ -39,7 +39,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         var settings = PinSettings.Read();
         var game = levelScene.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(levelScene, settings, PinStages.CreateDefaults()));
         var icon = new MapFeatureIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
-            game.Texts.Get("title"), () => game.OpenOrShowError(() => SceneTransition.RunWhenScreenCovered(() => game.OpenNextStage())));
+            game.Texts.Get("title"), () => game.OpenOrShowError(() => SceneTransition.ChangeSceneWhileCovered(() => game.OpenNextStage())));
         game.Texts.SetTextDirection(icon);
         game.AddMapIcon(levelScene, MapIconSlot.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
@@ -51,7 +51,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
 
     public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinRewards.Received(GetRewardKey(index, practice));
 
-    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? levelScene.IsMapShowing : levelScene.IsMapFullyVisible);
+    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? levelScene.IsMapShownWithoutMenu : levelScene.IsMapFullyVisible);
 
     public bool OpenNextStage() => Open(NextStageIndex, settings.practice);
 
@@ -166,7 +166,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     {
         if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
         if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
-        if (View == null && !TryRun(() => View = levelScene.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
+        if (View == null && !TryRun(() => View = levelScene.AddScreenOverMap(new PinView(this), () => View!.PauseOrClose()))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
         PrepareNewGame(practice);

@@ -25,7 +25,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
 
     public bool IsOpen => Model != null;
     public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
-    public bool CanShowOnHome => settings.miniGamesEnabled && levelScene.IsMapShowing;
+    public bool CanShowOnHome => settings.miniGamesEnabled && levelScene.IsMapShownWithoutMenu;
 
     public static void AddToLevelScene(LevelSceneContext levelScene)
     {
@@ -67,8 +67,8 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
             PrepareNewGame(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedIncrementPerAttempt));
             var view = new RescueView(this, model, isRewardPaid: FirstWinRewards.Received(GetRewardKey(mission)));
-            View = levelScene.AddScreen(view, onBack: view.PauseOrClose);
-            view.Add(Audio.CreateMusicWhileObjectActive("music_festival"));
+            View = levelScene.AddScreenOverMap(view, onBack: view.PauseOrClose);
+            view.Add(Audio.CreateMusicComponent("music_festival"));
             Model = model;
             onOpened.Raise();
             ReportUsageEvent("opened:" + id);
@@ -149,7 +149,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
-    private void OpenFirstMission() => OpenOrShowError(() => SceneTransition.RunWhenScreenCovered(() => Open(missions[0].id, settings.practice)));
+    private void OpenFirstMission() => OpenOrShowError(() => SceneTransition.ChangeSceneWhileCovered(() => Open(missions[0].id, settings.practice)));
 
     private string GetRewardKey(RescueMission mission) => RescueRewards.Key(loadedProfile, mission.id, Practice);
 }

@@ -11,17 +11,17 @@ public sealed class RescueView : MinigameScreen
     private readonly BrenmarMiniGameHub hub;
     private readonly RescueModel model;
     private readonly LocalizedTexts texts;
-    private readonly RescueBoardView board;
-    private readonly RescueLiftView workshop;
-    private readonly RescueSparks sparks;
-    private readonly RescueMessageCard messageCard;
+    private readonly DuckRescueBoardView board;
+    private readonly DuckLiftView workshop;
+    private readonly EnergyAndVictorySparks sparks;
+    private readonly DuckRescueMessageWindow messageCard;
     private readonly Label taskLabel = MinigameUi.Label("Lift Label", 0, 732, 850, 56, 40, TextStyles.Heading);
-    private readonly Label clockLabel = MinigameUi.Label("Clock", 22, 0, 140, 70, 40, TextStyles.Counter);
+    private readonly Label clockLabel = MinigameUi.Label("Clock", 22, 0, 140, 70, 40, TextStyles.CounterNumber);
     private readonly ProgressBar energyBar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 98), Size = (894, 74) };
     private readonly Label energyLabel = MinigameUi.Label("Energy Count", 0, 99, 800, 66, 42, TextStyles.Number);
     private readonly Label footerLabel = MinigameUi.Label("Hint", 0, -892, 930, 50, 35, TextStyles.Heading);
 
-    private RescueSwapAnimation? playback;
+    private DuckRescueSwapAnimation? playback;
     private int? selected;
     private (int A, int B)? hintedSwap;
     private float idle = HintDelaySeconds - FirstHintDelaySeconds;
@@ -40,10 +40,10 @@ public sealed class RescueView : MinigameScreen
         this.hub = hub;
         this.model = model;
         texts = new LocalizedTexts(RescueText.Labels, hub.Settings.usePersian);
-        board = new RescueBoardView(Tap, Swipe);
-        workshop = new RescueLiftView(IsMotionReduced);
-        sparks = new RescueSparks(hub.Settings.effects && !IsMotionReduced);
-        messageCard = new RescueMessageCard(texts, hub.ReturnToMap);
+        board = new DuckRescueBoardView(Tap, Swipe);
+        workshop = new DuckLiftView(IsMotionReduced);
+        sparks = new EnergyAndVictorySparks(hub.Settings.effects && !IsMotionReduced);
+        messageCard = new DuckRescueMessageWindow(texts, hub.ReturnToMap);
         Content = MinigameUi.Rect("Rescue Content", 0, 0, 960, 1830).WithChildren(
         [
             MinigameUi.Panel("Title Band", -42, 843, 640, 116, Skin.TitlePlaque),
@@ -88,7 +88,7 @@ public sealed class RescueView : MinigameScreen
     private int RewardCoins => model.Mission.firstWinCoins;
 
     /// <summary>Returns the centre of a cell in pixels of the app window, for simulated touches.</summary>
-    public Point GetScreenPosition(int cell) => board.Root.LocalToWorld(RescueBoardView.GetCellCenter(cell));
+    public Point GetScreenPosition(int cell) => board.Root.LocalToWorld(DuckRescueBoardView.GetCellCenter(cell));
 
     internal void HideOverlay() => messageCard.Hide();
 
@@ -153,7 +153,7 @@ public sealed class RescueView : MinigameScreen
         selected = null;
         if (hub.Swap(a, b) is not { } turn) return;
         ResetHint();
-        playback = new RescueSwapAnimation(board, turn, IsMotionReduced, OnStepBegan);
+        playback = new DuckRescueSwapAnimation(board, turn, IsMotionReduced, OnStepBegan);
     }
 
     private void ResetHint()

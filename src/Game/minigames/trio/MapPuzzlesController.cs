@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>Opens and closes the screen of the three puzzles on the map, and pays the coins that the player wins in them.</summary>
 public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
-    private const string PaidRewardKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
+    private const string RewardReceiptKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
 
     /// <summary>
     /// The clock of the puzzles. It uses the settings of the festival (another event on the map), so that both get the time from the same server.
@@ -32,7 +32,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
     public void Update()
     {
         clock.RefreshClockWhenDue();
-        if (view != null && !(view.Exists() && levelScene.IsMapShowing)) Close();
+        if (view != null && !(view.Exists() && levelScene.IsMapShownWithoutMenu)) Close();
     }
 
     protected override void OnCreated()
@@ -44,7 +44,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
 
     protected override void OnEnabled()
     {
-        service.onRewardReady.Add(PayRewardCoins);
+        service.onRewardReady.Add(GiveRewardCoins);
         service.onMainGameRequested.Add(Close);
         World.Current.AutoPlayModesByName["puzzle"] = () => PuzzleAutoPlayer.Play(view);
     }
@@ -53,7 +53,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
     {
         var iconImage = new Image("picture", "icon_puzzles") { Size = (84, 84), Offset = (0, -8) };
         var icon = new MapFeatureIcon("btn_puzzles", iconImage, "سه ماجرا", Open);
-        levelScene.AddIcon(MapIconSlot.Puzzles, icon, () =>
+        levelScene.AddMapIcon(MapIconSlot.Puzzles, icon, () =>
         {
             icon.NotificationBadge.Active = service.HasAvailableAction;
             return true;
@@ -65,12 +65,12 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
 
     protected override void OnDisabled()
     {
-        service.onRewardReady.Remove(PayRewardCoins);
+        service.onRewardReady.Remove(GiveRewardCoins);
         service.onMainGameRequested.Remove(Close);
         World.Current.AutoPlayModesByName.Remove("puzzle");
     }
 
-    private void Open() => SceneTransition.RunWhenScreenCovered(() =>
+    private void Open() => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         if (!levelScene.IsMapFullyVisible) return;
         // Loading may have failed because the save file was locked, so try again.
@@ -80,13 +80,13 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
             SynchronizePuzzleClock();
         }
         view = new PuzzleTrioView(service);
-        levelScene.AddScreen(view, view.GoBack).OpenLobby();
+        levelScene.AddScreenOverMap(view, view.GoBack).OpenLobby();
     });
 
     private void SynchronizePuzzleClock()
     {
         if (!clock.UsesServerTime) service.TrustDeviceClock();
-        else if (clock.ClockReady) service.SetServerTime(clock.RawUtcSeconds * 1000);
+        else if (clock.ClockReady) service.SetServerTime(clock.ServerOrDeviceUtcSeconds * 1000);
     }
 
     private void Close()
@@ -95,9 +95,9 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
         view = null;
     }
 
-    private void PayRewardCoins((string Id, int Coins) reward)
+    private void GiveRewardCoins((string Id, int Coins) reward)
     {
-        ExactlyOncePayment.AddCoinsOnce(PaidRewardKeyPrefix + reward.Id, reward.Coins);
+        ExactlyOncePayment.AddCoinsOnce(RewardReceiptKeyPrefix + reward.Id, reward.Coins);
         World.Current.Store.Save();
         service.AcknowledgeReward(reward.Id);
     }
@@ -107,7 +107,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
     {
         public void Update()
         {
-            if (!settings.IsUnlocked || !levelScene.IsMapShowing) return;
+            if (!settings.IsUnlocked || !levelScene.IsMapShownWithoutMenu) return;
             Object.Destroy();
             AddPuzzleComponents(levelScene, settings);
         }

@@ -5,15 +5,15 @@ internal static class PuzzleAutoPlayer
 {
     public static IEnumerator Play(PuzzleTrioView? view)
     {
-        while (view.NullIfDestroyed()?.DisplayedRun is { phase: PuzzleRunPhase.Active } run)
+        while (view.NullIfDestroyed()?.DisplayedPuzzleState is { phase: PuzzleRunPhase.Active } run)
         {
             foreach (var name in GetNextTapTargets(run))
             {
                 while (view!.IsAnimationPlaying) yield return null;
                 yield return SimulatedPointer.Tap(view.GetSelfAndDescendants().OfType<Element>().First(element => element.Name == name).ScreenCentre);
             }
-            while (view!.IsAnimationPlaying || view.DisplayedRun is { open.Count: 2 }) yield return null;
-            if (view.DisplayedRun?.revision == run.revision) yield break;
+            while (view!.IsAnimationPlaying || view.DisplayedPuzzleState is { open.Count: 2 }) yield return null;
+            if (view.DisplayedPuzzleState?.revision == run.revision) yield break;
         }
     }
 

@@ -29,7 +29,7 @@ public sealed class LevelAttemptFiles
     public void SaveActive(BrenmarAttemptRecord record) => SafeFile.Write(activeRecordFile, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
 
     /// <summary>Stores a finished report until it can be sent to the server. If the report was stored before, its file isn't changed.</summary>
-    public void MoveToPending(BrenmarAttemptRecord record)
+    public void SaveAsPending(BrenmarAttemptRecord record)
     {
         var file = Path.Combine(pendingFolder, record.attempt_id + FileExtension);
         if (!File.Exists(file)) SafeFile.Write(file, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
@@ -40,10 +40,10 @@ public sealed class LevelAttemptFiles
     public BrenmarAttemptRecord? ReadActiveRecord() => File.Exists(activeRecordFile) ? ParseRecord(File.ReadAllText(activeRecordFile)) : null;
 
     /// <summary>Moves a report that can't be sent into a separate folder, where it can be examined later.</summary>
-    public void MoveToRejected(string file)
+    public void MoveToRejected(string recordFile)
     {
         Directory.CreateDirectory(rejectedFolder);
-        SafeFile.Move(file, Path.Combine(rejectedFolder, Path.GetFileName(file)));
+        SafeFile.Move(recordFile, Path.Combine(rejectedFolder, Path.GetFileName(recordFile)));
     }
 
     public static BrenmarAttemptRecord? ParseRecord(string json) =>

@@ -4,7 +4,7 @@ namespace Tarnvik.Net;
 public static class Endpoints
 {
     private const string
-        PostErrorLogPrefix = "There was an error posting the group: ",
+        FailedPostLogPrefix = "There was an error posting the group: ",
         ScoreErrorLogPrefix = "There was an error getting the high score: ",
         MyGroupErrorLogPrefix = "There was an error getting the my group: ",
         SearchErrorLogPrefix = "There was an error getting the search name group: ",
@@ -22,7 +22,7 @@ public static class Endpoints
     // ---- the player
 
     public static readonly Endpoint
-        addUser = Add("/group/addUser.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        addUser = Add("/group/addUser.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_user name_user code_GRP=.... name_GRP=.... cup level role=-1 numberEftekhar coin_new gem_new hash",
             CreateMd5Signature("name_user", "cup")),
         updateUser = Add("/group/updateUser3.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, "There was an error Post_updateUser: ",
@@ -67,16 +67,16 @@ public static class Endpoints
     // ---- purchases, reports and results
 
     public static readonly Endpoint
-        addKharid_row = Add("/log_game/addKharid_row.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, PostErrorLogPrefix,
+        addKharid_row = Add("/log_game/addKharid_row.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, FailedPostLogPrefix,
             "code_user name_user code_GRP name_GRP kharid_type kharid_hour kharid_date level kharid_chandom "
             + "loction vn_game product_id cup role numberEftekhar coin_new gem_new hash",
             CreateMd5Signature("name_user", "kharid_date")),
-        addKharidEverything = Add("/log_game/addKharidEverything.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, PostErrorLogPrefix,
+        addKharidEverything = Add("/log_game/addKharidEverything.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, FailedPostLogPrefix,
             "code_user name_user code_GRP name_GRP kharidCategory kharid_type hash", CreateMd5Signature("kharidCategory", "kharid_type")),
-        addReport = Add("/log_game/addReport.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        addReport = Add("/log_game/addReport.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_user_Reported name_user_Reported code_GRP name_GRP payam code_user_Reporter name_user_Reporter hash",
             CreateMd5Signature("code_user_Reported", "code_user_Reporter")),
-        addTur_Chalesh_Result = Add("/log_game/addTur_Chalesh_Result4.php&", ResponseFormat.Ignored, FailureNoticeRule.Always, PostErrorLogPrefix,
+        addTur_Chalesh_Result = Add("/log_game/addTur_Chalesh_Result4.php&", ResponseFormat.Ignored, FailureNoticeRule.Always, FailedPostLogPrefix,
             "code_user name_user code_GRP name_GRP name_Tur_Chalesh rank_Tur_Chalesh total_Time_Tur numBazi=-1 numBakht=-1 "
             + "numSetare level numKharid sumKharidCoin=-1 coin_new rewardTurChalesh Statue_tedad this_vn timeSubmit hash "
             + "fc_event_id",
@@ -100,12 +100,12 @@ public static class Endpoints
         displayChalesh_Ticket = Add("/Chalesh_Step_mgr/displayChalesh_Ticket.php&", ResponseFormat.Records, FailureNoticeRule.OnMap,
             "There was an error getting the displayChalesh_Ticket: ",
             "code_user"),
-        addChalesh_users = Add("/Chalesh_Step_mgr/addChalesh_users.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        addChalesh_users = Add("/Chalesh_Step_mgr/addChalesh_users.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             ChallengeParameters, CreateMd5Signature("code_user", "user_step_num")),
         updateChalesh_users = Add("/Chalesh_Step_mgr/updateChalesh_users.php&", ResponseFormat.Ignored, FailureNoticeRule.Never,
             "There was an error Post_updateUser: ",
             ChallengeParameters, CreateMd5Signature("code_user", "user_step_num")),
-        addChalesh_kharid = Add("/Chalesh_Step_mgr/addChalesh_kharid.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, PostErrorLogPrefix,
+        addChalesh_kharid = Add("/Chalesh_Step_mgr/addChalesh_kharid.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, FailedPostLogPrefix,
             "code_user name_user code_GRP name_GRP code_Chalesh user_step_num user_step_value "
             + "code_Config step_param_kharid price product_id vn_game hash",
             CreateMd5Signature("code_user", "price")),
@@ -133,16 +133,16 @@ public static class Endpoints
             "code_GRP disc_GRP level_need type_GRP hash", CreateMd5Signature("aux5", "code_GRP")),
         updateGroup_member = Add("/group/updateGroup_member.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, "There was an error updateGroup_member: ",
             "code_GRP number_of_member hash", CreateMd5Signature("aux5", "code_GRP")),
-        JoinGroup_2func = Add("/group/JoinGroup_2func.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        JoinGroup_2func = Add("/group/JoinGroup_2func.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_GRP name_GRP code_user role=0 hash", CreateMd5Signature("code_user", "name_GRP")),
-        JoinGroup_2func_GRP_private = Add("/group/JoinGroup_2func_GRP_private.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        JoinGroup_2func_GRP_private = Add("/group/JoinGroup_2func_GRP_private.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_GRP name_GRP code_user role=9 hash", CreateMd5Signature("code_user", "name_GRP")),
-        changeGroup_3func = Add("/group/changeGroup_3func.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        changeGroup_3func = Add("/group/changeGroup_3func.php&", ResponseFormat.Text, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_GRP_jadid name_GRP_jadid code_user role=0 code_GRP_ghabli code_user_jaaneshin_admin hash",
             CreateMd5Signature("code_user", "name_GRP_jadid")),
-        UserLeaveGroup_2func = Add("/group/UserLeaveGroup_2func.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        UserLeaveGroup_2func = Add("/group/UserLeaveGroup_2func.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_user code_GRP code_user_jaaneshin_admin hash", CreateMd5Signature("code_user", "aux2")),
-        ShootUser_from_Grp_3func = Add("/group/ShootUser_from_Grp_3func.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        ShootUser_from_Grp_3func = Add("/group/ShootUser_from_Grp_3func.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_user code_GRP name_user time_payam hash", CreateMd5Signature("code_user", "aux2")),
         addBlackList_row = Add("/group/addBlackList_row.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, BlackListErrorLogPrefix,
             "code_user code_GRP hash", CreateMd5Signature("code_GRP", "aux1")),
@@ -155,18 +155,18 @@ public static class Endpoints
     public static readonly Endpoint
         chatGroupURL2 = Add("/group/displayChatOfGroup3.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, "There was an error search chat of group: ",
             "code_GRP code_user time_payam_akhar"),
-        addChat_row = Add("/group/addChat_row.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        addChat_row = Add("/group/addChat_row.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_GRP code_user name_user payam time_payam hash", CreateMd5Signature("name_user", "time_payam")),
         heartGroupURL = Add("/group/displayHeartOfGroup.php&", ResponseFormat.Records, FailureNoticeRule.Never, "There was an error heartOfGroup: ",
             "code_GRP"),
-        addHeart_Req_row = Add("/group/addHeart_Req_row.php&&", ResponseFormat.Ignored, FailureNoticeRule.Never, PostErrorLogPrefix, HeartRequestParameters,
+        addHeart_Req_row = Add("/group/addHeart_Req_row.php&&", ResponseFormat.Ignored, FailureNoticeRule.Never, FailedPostLogPrefix, HeartRequestParameters,
             CreateMd5Signature("name_user", "code_GRP")),
-        addHeart_Req_row_GRP_private = Add("/group/addHeart_Req_row_GRP_private.php&&", ResponseFormat.Text, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        addHeart_Req_row_GRP_private = Add("/group/addHeart_Req_row_GRP_private.php&&", ResponseFormat.Text, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             HeartRequestParameters, CreateMd5Signature("name_user", "code_GRP")),
-        help_Req_4func = Add("/group/help_Req_4func.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
+        help_Req_4func = Add("/group/help_Req_4func.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, FailedPostLogPrefix,
             "code_user code_user_req_dahande name_user_helped heart_type=1 code_GRP week_num_help hash", CreateMd5Signature("code_user", "aux4")),
         displayInbox = Add("/group/displayInbox.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, MyGroupErrorLogPrefix, "code_user"),
-        empty_Inbox = Add("/group/empty_Inbox.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix, "code_user hash",
+        empty_Inbox = Add("/group/empty_Inbox.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, FailedPostLogPrefix, "code_user hash",
             CreateMd5Signature("code_user", "aux3"));
 
     // ---- battles and cups
@@ -198,7 +198,7 @@ public static class Endpoints
             "id_TVK code_user metrix1_TVK metrix2_TVK metrix3_TVK hash", CreateMd5Signature("code_user", "id_TVK")),
         displayUsersOfTVKcup = Add("/TVK/displayUsersOfTVKcup.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, SearchErrorLogPrefix, "id_TVK"),
         displayUsersForOnline = Add("/Online/displayUsersForOnline.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "code_GRP"),
-        addOnlineResult = Add("/Online/addOnlineResult.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, PostErrorLogPrefix,
+        addOnlineResult = Add("/Online/addOnlineResult.php&", ResponseFormat.Ignored, FailureNoticeRule.Never, FailedPostLogPrefix,
             "code_user1 name_user1 code_user2 name_user2 code_GRP1 name_GRP1 code_GRP2 name_GRP2 tedadGoal1 tedadGoal2 hash",
             CreateMd5Signature("tedadGoal1", "tedadGoal2"));
 

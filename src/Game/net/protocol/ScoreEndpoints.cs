@@ -4,7 +4,7 @@ namespace Tarnvik.Net;
 public static class ScoreEndpoints
 {
     private const string
-        PostErrorLogPrefix = "There was an error posting the high score: ",
+        FailedPostLogPrefix = "There was an error posting the high score: ",
         GetErrorLogPrefix = "There was an error getting the high score: ";
 
     /// <summary>The timeout is long, because the player doesn't have to wait for these requests.</summary>
@@ -32,7 +32,7 @@ public static class ScoreEndpoints
 
     private static Endpoint CreatePostScoreEndpoint(string scriptName) =>
         CreateEndpoint($"{scriptName}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(SignatureMethod.ScoreMd5, "name", "cup"),
-            ResponseFormat.Ignored, PostErrorLogPrefix);
+            ResponseFormat.Ignored, FailedPostLogPrefix);
 
     private static Endpoint CreateScoreTableEndpoint(string scriptName) =>
         CreateEndpoint($"{scriptName}.php", "", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);

@@ -6,15 +6,15 @@ public static class ServerAddress
     public const string ServerUrlKey = "MyDomain", ServerNumberKey = "server_num";
 
     /// <summary>The path of the script that receives all requests on the server. The path of the request itself is added at the end.</summary>
-    public const string RouterScriptPath = "/E_api.php?path=";
+    public const string RequestScriptPath = "/E_api.php?path=";
 
     /// <summary>The address of the local server inside the game. This host can't exist on the internet, so requests never leave the device.</summary>
     public const string LocalServerUrl = "https://town.invalid";
 
-    public const string AppearanceUploadPath = "/identity", ServerTimePath = "/time";
+    public const string PlayerAppearanceUploadPath = "/identity", ServerTimePath = "/time";
 
     /// <summary>The numbers that <see cref="FindServerUrl"/> accepts, in the order in which their addresses are tried.</summary>
-    private static readonly int[] serverNumbers = [1, 2, 3, 11, 22, 33];
+    private static readonly int[] serverNumbersToTry = [1, 2, 3, 11, 22, 33];
 
     private const int DefaultServerNumber = 2;
 
@@ -34,7 +34,7 @@ public static class ServerAddress
     public static string ScoreServerUrl => ResolveServiceUrl("", NormalizeUrl(ServerSettings.Current.HostScores, "https") ?? "");
 
     /// <summary>The address to which the player's appearance is sent. Empty if no server stores it.</summary>
-    public static string AppearanceUploadUrl => ResolveServiceUrl(AppearanceUploadPath, ServerSettings.Current.LookSaveUrl);
+    public static string PlayerAppearanceUploadUrl => ResolveServiceUrl(PlayerAppearanceUploadPath, ServerSettings.Current.LookSaveUrl);
 
     /// <summary>The address from which the festival (an event on the map) gets the current time. Empty if there is none.</summary>
     public static string ServerTimeUrl => ResolveServiceUrl(ServerTimePath, ServerSettings.Current.TimeUrl);
@@ -68,7 +68,7 @@ public static class ServerAddress
     }
 
     /// <summary>All addresses in the settings, in the order in which the game tries them: first http, then https.</summary>
-    public static IEnumerable<string> AllServerUrls => serverNumbers.Select(FindServerUrl).OfType<string>();
+    public static IEnumerable<string> AllServerUrls => serverNumbersToTry.Select(FindServerUrl).OfType<string>();
 
     /// <summary>Returns the server address with this number. Null if the number is unknown, or if its host isn't set.</summary>
     public static string? FindServerUrl(int serverNumber)
@@ -86,7 +86,7 @@ public static class ServerAddress
         };
         if (host == null) return null;
         var server = overridingServerUrl.Value ?? NormalizeUrl(host, scheme);
-        return server is { Length: > 0 } ? server + RouterScriptPath : null;
+        return server is { Length: > 0 } ? server + RequestScriptPath : null;
     }
 
     /// <summary>

@@ -27,7 +27,7 @@ public sealed class ServerRecord(string text, int recordIndex)
 
     /// <summary>Reads a name or an ID that will be stored and sent with later requests.</summary>
     /// <exception cref="FormatException">The text is too long for a name or an ID.</exception>
-    public string ReadLengthLimitedText(int fieldIndex) =>
+    public string ReadShortText(int fieldIndex) =>
         ReadText(fieldIndex) is { Length: <= MaxShortTextLength } name ? name : throw CreateFormatError($"has a text that is too long in field {fieldIndex}");
 
     public static bool TryParseInt(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);

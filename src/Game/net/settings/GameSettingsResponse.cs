@@ -4,7 +4,7 @@ namespace Tarnvik.Net;
 public sealed record GameSettingsResponse
 {
     /// <summary>The value of a setting that is missing in the response. It can't be 0, because 0 is a valid value of some settings.</summary>
-    private const int ValueIfMissing = int.MinValue;
+    private const int MissingSettingValue = int.MinValue;
 
     private const int MaxResponseLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;
 
@@ -14,10 +14,11 @@ public sealed record GameSettingsResponse
     /// <summary>If true, the response only changes the server's address, and all other settings in it are ignored.</summary>
     public bool routingOnly;
 
-    public int vn_kamtarin = ValueIfMissing, N_marhale_cup = ValueIfMissing, online_status = ValueIfMissing, GrpBattle_status = ValueIfMissing,
-        instaBtnStatus = ValueIfMissing;
+    public int vn_kamtarin = MissingSettingValue, N_marhale_cup = MissingSettingValue, online_status = MissingSettingValue,
+        GrpBattle_status = MissingSettingValue,
+        instaBtnStatus = MissingSettingValue;
     public string? instaDisc;
-    public int iranCup_status = ValueIfMissing, ch_big_status = ValueIfMissing, server_num = ValueIfMissing;
+    public int iranCup_status = MissingSettingValue, ch_big_status = MissingSettingValue, server_num = MissingSettingValue;
 
     public string? movesStatus, movesRevision;
     public int movesCount = -1;
@@ -36,7 +37,7 @@ public sealed record GameSettingsResponse
 
     private bool ValidateGeneral =>
         vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MaxLevels && instaDisc != null
-        && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == ValueIfMissing);
+        && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == MissingSettingValue);
 
     /// <summary>Reads the response format of older servers, which consists of nine fields with ";" between them.</summary>
     private static GameSettingsResponse? TryLegacy(string text)

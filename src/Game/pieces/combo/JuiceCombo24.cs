@@ -75,7 +75,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     // ---- starting a delay
 
-    public static JuiceCombo24? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<JuiceCombo24>();
+    public static JuiceCombo24? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAddComponent<JuiceCombo24>();
 
     /// <summary>Adds this component to a board in play, so that stuck pieces are reported.</summary>
     public static void ObserveBoard(FieldBoard? board)
@@ -122,7 +122,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         if (skipsWait) return beat;
         boardCombo.beats.Add(beat);
         boardCombo.Pose(firstPiece, secondPiece, beat.Duration);
-        if (isPairAnimation && DestructionJuice.Enabled) BoosterPairSounds.Play(firstPiece, secondPiece!);
+        if (isPairAnimation && DestructionJuice.Enabled) SpecialPiecePairSounds.Play(firstPiece, secondPiece!);
         return beat;
     }
 

@@ -15,7 +15,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
 
     private CellObservation[] cellObservations = [];
     private float elapsedSeconds, nextScanTime, nextReportTime;
-    private int reportCount;
+    private int writtenReportCount;
     private bool isDisabledByError;
 
     private static LevelManager Manager => LevelManager.THIS;
@@ -24,7 +24,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
     {
         cellObservations = [];
         elapsedSeconds = nextScanTime = nextReportTime = 0;
-        reportCount = 0;
+        writtenReportCount = 0;
         isDisabledByError = false;
     }
 
@@ -41,10 +41,10 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         nextScanTime = elapsedSeconds + BoardScanIntervalSeconds;
         try
         {
-            if (UpdateObservationsAndCheckForStuckCell() && elapsedSeconds >= nextReportTime && reportCount < MaxReports)
+            if (UpdateObservationsAndCheckForStuckCell() && elapsedSeconds >= nextReportTime && writtenReportCount < MaxReports)
             {
                 nextReportTime = elapsedSeconds + ReportIntervalSeconds;
-                reportCount++;
+                writtenReportCount++;
                 WriteReportToLogAndFile(BuildBoardReport());
             }
         }
@@ -67,7 +67,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
             ref var observation = ref cellObservations[i];
             var currentState = ReadCellState(cells[i]);
             var position = cells[i].Item?.Object.WorldPosition ?? default;
-            var hasChanged = currentState != observation.State || Vector2.Distance(position, observation.PiecePosition) > PositionTolerance;
+            var hasChanged = currentState != observation.State || Vector2.Distance(position, observation.PiecePosition) > PiecePositionTolerance;
             if (hasChanged) observation = new CellObservation(currentState, position, elapsedSeconds);
             else if (!currentState.IsUnexpected) observation.UnchangedSinceSeconds = elapsedSeconds;
             isStuckCellFound |= currentState.IsUnexpected && elapsedSeconds - observation.UnchangedSinceSeconds >= MinStuckSeconds;
@@ -75,7 +75,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         return isStuckCellFound;
     }
 
-    private float PositionTolerance => 0.03f * board.squareHeight;
+    private float PiecePositionTolerance => 0.03f * board.squareHeight;
 
     private CellState ReadCellState(Square cell) => cell.Item is { } piece
         ? new CellState(piece.CurrentHandle, piece.falling, piece.destroying, piece.Object.IsActiveInHierarchy, HasUnexpectedPieceState(piece, cell))
@@ -85,7 +85,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
     {
         if (!piece.Object.IsActiveInHierarchy || piece.falling || piece.destroying || piece.square != cell) return true;
         var position = piece.Object.WorldPosition;
-        if (Vector2.Distance(position, cell.Object.WorldPosition) > 5 * PositionTolerance) return true;
+        if (Vector2.Distance(position, cell.Object.WorldPosition) > 5 * PiecePositionTolerance) return true;
         if (piece.currentType != ItemsTypes.NONE) return false;
         foreach (var renderer in piece.GetSpriteRenderers())
         {
@@ -103,7 +103,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         report.AppendLine("Juice39 board observation; NOT a confirmed deadlock; no automatic reset. Coordinates are native col,row.");
         report.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.GameStatus} StopFall={Manager.StopFall}"
             + $" DragBlocked={Manager.DragBlocked}"
-            + $" rainbow={RainbowBoosterSequence.BlocksResult(board)} pair={JuiceCombo24.BlocksResult(board)} report={reportCount}");
+            + $" rainbow={RainbowBoosterSequence.BlocksResult(board)} pair={JuiceCombo24.BlocksResult(board)} report={writtenReportCount}");
         foreach (var blocker in Manager._stopFall)
         {
             report.AppendLine($"blocker={blocker.NullIfDestroyed()?.Object.Name ?? "null"} active={blocker.NullIfDestroyed()?.IsActive ?? false}");
@@ -150,7 +150,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         Log.Warning(report);
         try
         {
-            var filePath = Path.Combine(World.Current.DataFolder, $"Brenmar_Juice39_Board_{reportCount}.txt");
+            var filePath = Path.Combine(World.Current.DataFolder, $"Brenmar_Juice39_Board_{writtenReportCount}.txt");
             File.WriteAllText(filePath, report);
             Log.Info("Juice39 diagnostic file: " + filePath);
         }

@@ -18,7 +18,7 @@ internal sealed class SwappedPairAnimation : Renderer
     }
 
     private readonly List<Pose> poses = new(MaxAnimatedSprites);
-    private readonly List<SpriteRenderer> hiddenRenderers = new(MaxAnimatedSprites);
+    private readonly List<SpriteRenderer> hiddenPieceRenderers = new(MaxAnimatedSprites);
 
     public SwappedPairAnimation()
     {
@@ -87,19 +87,19 @@ internal sealed class SwappedPairAnimation : Renderer
     /// <summary>Called before the board is drawn. Hides the pieces' own sprites, because this renderer draws them instead.</summary>
     public void HideOriginalSprites()
     {
-        if (hiddenRenderers.Count > 0) return;
+        if (hiddenPieceRenderers.Count > 0) return;
         foreach (var pose in poses)
         {
             if (!pose.Piece.IsStillValid || !pose.Renderer.Enabled) continue;
             pose.Renderer.Enabled = false;
-            hiddenRenderers.Add(pose.Renderer);
+            hiddenPieceRenderers.Add(pose.Renderer);
         }
     }
 
     public void ShowOriginalSprites()
     {
-        foreach (var renderer in hiddenRenderers) renderer.Enabled = true;
-        hiddenRenderers.Clear();
+        foreach (var renderer in hiddenPieceRenderers) renderer.Enabled = true;
+        hiddenPieceRenderers.Clear();
     }
 
     public override void Draw(Painter painter)
@@ -107,7 +107,7 @@ internal sealed class SwappedPairAnimation : Renderer
         var view = painter.Transform;
         foreach (var pose in poses)
         {
-            if (!hiddenRenderers.Contains(pose.Renderer)) continue;
+            if (!hiddenPieceRenderers.Contains(pose.Renderer)) continue;
             painter.Transform = pose.Renderer.Object.WorldMatrix * GetAnimationTransform(pose) * view;
             pose.Renderer.Draw(painter);
         }

@@ -36,7 +36,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
     protected override void OnCreated()
     {
         base.OnCreated();
-        timerLabel = Object.GetInChildren<TextRenderer>();
+        timerLabel = Object.FindComponentInSelfOrDescendants<TextRenderer>();
     }
 
     protected override void OnEnabled()

@@ -13,7 +13,7 @@ public sealed class ChestProgressView : Element
     {
         Size = (248, 48);
         progressBar = new ProgressBar("bar", barStyle) { Anchor = Anchor.Stretch };
-        countLabel = new Label("txt_count", "", TextStyles.Counter with { FontSize = 29 }) { Offset = (-16, -1) };
+        countLabel = new Label("txt_count", "", TextStyles.CounterNumber with { FontSize = 29 }) { Offset = (-16, -1) };
         Icon = new Image("icon", iconSpriteName) { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-22, -2), Size = (66, 66) };
         Add(progressBar);
         Add(countLabel);

@@ -5,8 +5,8 @@ public sealed class ChestView : Element
 {
     private const float ChestSize = 208;
 
-    private readonly Element closedView;
-    private bool isStateInitialized;
+    private readonly Element closedChestView;
+    private bool hasShownState;
 
     /// <param name="getHintText">Returns the text that appears if the player taps the closed chest. It says when the chest opens.</param>
     public ChestView(string name, ChestKind kind, ChestProgressView counter, Func<ChestProgressView, string> getHintText) : base(name)
@@ -33,7 +33,7 @@ public sealed class ChestView : Element
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 48), BlocksTouches = true,
         });
         Add(GlowImage);
-        Add(closedView = new Element("filling") { Size = default, Children = [closedChestButton, counter, hintPanel] });
+        Add(closedChestView = new Element("filling") { Size = default, Children = [closedChestButton, counter, hintPanel] });
         Add(FullChestButton);
     }
 
@@ -50,10 +50,10 @@ public sealed class ChestView : Element
 
     public void SetState(bool isFull, int currentCount, int requiredCount)
     {
-        if (isStateInitialized && isFull && !FullChestButton.Active) PlayChestFullAnimation();
-        isStateInitialized = true;
+        if (hasShownState && isFull && !FullChestButton.Active) PlayChestFullAnimation();
+        hasShownState = true;
         FullChestButton.Active = isFull;
-        closedView.Active = !isFull;
+        closedChestView.Active = !isFull;
         ProgressView.SetProgress(currentCount, requiredCount);
     }
 

@@ -28,8 +28,8 @@ public sealed class MainPageChests : Component
         cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelStartButton.CreateCupInfoWindow()));
         page.main_form.Add(blackBackgroungStarUI);
         page.PlaceInGarden(GardenPosition.LevelChest, new Element("pedestal") { Size = default, Children = [levelChestView, cup] })
-            .Add(new PedestalPositioner());
-        page.PlaceInGarden(GardenPosition.StarChest, starChestView).Add(new PedestalPositioner());
+            .Add(new ChestPositioner());
+        page.PlaceInGarden(GardenPosition.StarChest, starChestView).Add(new ChestPositioner());
 
         CardRewards = new new_sandoogh(page, startButton);
         Star = page.Add(new SandooghSetare(starChestView));
@@ -60,7 +60,7 @@ public sealed class MainPageChests : Component
     private IEnumerator afzayesh_level_morvo()
     {
         if (NewlyWonStars.Count == 0) yield break;
-        if (NewlyWonStars.TryAddToChest())
+        if (NewlyWonStars.TrySendToChest())
         {
             blackBackgroungStarUI.Active = starChestView.GlowImage.Active = true;
             yield return starFlightController.LaunchStars(NewlyWonStars.Count);
@@ -85,18 +85,18 @@ public sealed class MainPageChests : Component
     }
 
     /// <summary>Keeps a chest on its pedestal. The pedestal is part of the background image, which is larger in a tall app window.</summary>
-    private sealed class PedestalPositioner : Component, ILateUpdate
+    private sealed class ChestPositioner : Component, ILateUpdate
     {
         private const float DefaultBackgroundHeight = 1280, MaxSpread = 1.2f;
 
-        private float baseOffsetX;
+        private float initialChestOffsetX;
 
-        protected override void OnStart() => baseOffsetX = ((Element)Object).Offset.X;
+        protected override void OnStart() => initialChestOffsetX = ((Element)Object).Offset.X;
 
         public void LateUpdate()
         {
             var chest = (Element)Object;
-            var x = baseOffsetX * Math.Clamp(((Element)chest.Parent!).Height / DefaultBackgroundHeight, 1, MaxSpread);
+            var x = initialChestOffsetX * Math.Clamp(((Element)chest.Parent!).Height / DefaultBackgroundHeight, 1, MaxSpread);
             if (x != chest.Offset.X) chest.Offset = (x, chest.Offset.Y);
         }
     }

@@ -17,16 +17,16 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
     /// <summary>The name of the sound that is played when the card with this reward is turned over.</summary>
     public string Sound => latin_Name switch { CoinKey => "coin_card", HeartKey => "heart_card", _ => "gem" };
 
-    /// <summary>Returns the reward for a card code (see <see cref="RewardCardCodes"/>). The amount depends on the kind of chest.</summary>
+    /// <summary>Returns the reward for a card code (see <see cref="RewardCardPicker"/>). The amount depends on the kind of chest.</summary>
     public static Reward FromCardCode(int cardCode, ChestKind chestKind)
     {
-        if (cardCode == RewardCardCodes.CoinsCode) return new(CoinKey, "سکه", "coin", chestKind.CoinsPerCard);
-        if (cardCode == RewardCardCodes.HeartsCode) return new(HeartKey, "قلب", "heart_life", chestKind.HeartsPerCard);
+        if (cardCode == RewardCardPicker.CoinsCardCode) return new(CoinKey, "سکه", "coin", chestKind.CoinsPerCard);
+        if (cardCode == RewardCardPicker.HeartsCardCode) return new(HeartKey, "قلب", "heart_life", chestKind.HeartsPerCard);
         var booster = Boosters.GetBooster(boosterTypesByCode[cardCode < 2 ? 0 : (cardCode - 2) % boosterTypesByCode.Length]);
         return new(booster.Kind.ToString(), booster.Name, booster.SpriteName, chestKind.BoostersPerCard);
     }
 
     /// <summary>Returns coins instead of hearts if the player's inbox for hearts is full. Otherwise, the player would get nothing.</summary>
     public Reward ReplaceIfInboxFull(ChestKind chestKind) =>
-        latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardCodes.CoinsCode, chestKind) : this;
+        latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardPicker.CoinsCardCode, chestKind) : this;
 }

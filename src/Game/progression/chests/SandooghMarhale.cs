@@ -27,8 +27,8 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
     public void RefreshLevelChest91()
     {
         LevelChest.SaveOpenState(LevelChest.IsOpen);
-        view.Active = !LevelChest.IsHidden;
-        cupButton.Active = LevelChest.IsHidden;
+        view.Active = !LevelChest.IsReplacedByCup;
+        cupButton.Active = LevelChest.IsReplacedByCup;
         view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextRewardLevel);
     }
 

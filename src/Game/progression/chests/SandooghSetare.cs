@@ -42,7 +42,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         if (LegacyStep8ReadyFlag89) Store.Set(FullChestCountedKey, 1);
     }
 
-    private void Show() => view.SetState(StarChest.IsFull, StarChest.Stars, StarChest.RequiredStars);
+    private void Show() => view.SetState(StarChest.IsFull, StarChest.Stars, StarChest.RequiredStarCount);
 
     public void SyncStarTier89(bool saveNow)
     {
@@ -57,11 +57,11 @@ public sealed class SandooghSetare(ChestView view) : Component
         (claimFrame89, claimEvent89) = (-1, null);
         SyncStarTier89(saveNow: true);
         if (!StarChest.IsFull) return;
-        if (StarChest.RequiredStars == StarChest.openStar[^1] && ShouldCountForChallenge) claimEvent89 = Step9Event89();
+        if (StarChest.RequiredStarCount == StarChest.openStar[^1] && ShouldCountForChallenge) claimEvent89 = Step9Event89();
         claimFrame89 = Frame;
         Store.DeleteKey(FullChestCountedKey);
         StarChest.EmptyChest();
-        NewlyWonStars.HandleChestEmptied();
+        NewlyWonStars.ForgetStarsSentToChest();
         Show();
     }
 
@@ -83,7 +83,7 @@ public sealed class SandooghSetare(ChestView view) : Component
     /// <param name="newStars">The stars from the latest win, before they are added to <see cref="NewlyWonStars"/>.</param>
     public static bool TryCountFullChest(int newStars)
     {
-        if (Store.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.StarsWaitingForChest + newStars < StarChest.openStar[^1]) return false;
+        if (Store.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.StarCountWaitingForChest + newStars < StarChest.openStar[^1]) return false;
         Store.Set(FullChestCountedKey, 1);
         return true;
     }
@@ -91,7 +91,7 @@ public sealed class SandooghSetare(ChestView view) : Component
     /// <summary>True if this chest hasn't been counted yet, or if the ninth step of the ten-step challenge has no progress.</summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1
-            || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
+            || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressStorageKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
 
     public static string? Step9Event89() =>
         Player.TenStepChallengeStep == 9 && TenStepChallengeSettings.Current is { cashChallengeV2Enabled: true } counting
@@ -106,7 +106,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         var (goal, progress) = (TenStepChallengeProgress.GetGoal(9), TenStepChallengeProgress.GetProgress(9));
         if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
         progress = Math.Max(progress, 0) + 1;
-        Store.Set(TenStepChallengeProgress.GetProgressKey(9), progress);
+        Store.Set(TenStepChallengeProgress.GetProgressStorageKey(9), progress);
         if (progress == goal) TenStepChallengeProgress.AdvanceStep();
         Store.TrySave();
         progressChanged.Value.Raise();

@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the stars in the star chest on the main page. The chest opens when the player has won enough stars.</summary>
 public static class StarChest
 {
-    public const string StoredStarsKey = "SandughSetare_Number";
+    public const string StoredStarCountKey = "SandughSetare_Number";
 
     private const string OpenedChestCountKey = "numberMatris_openStar";
 
@@ -12,21 +12,21 @@ public static class StarChest
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static int Stars => Store.GetInt(StoredStarsKey);
-    public static int RequiredStars => openStar[OpenedChestCount];
-    public static bool IsFull => Stars >= RequiredStars;
+    public static int Stars => Store.GetInt(StoredStarCountKey);
+    public static int RequiredStarCount => openStar[OpenedChestCount];
+    public static bool IsFull => Stars >= RequiredStarCount;
 
     /// <summary>The number of chests that the player has opened, but at most the last index of <see cref="openStar"/>.</summary>
     private static int OpenedChestCount => Math.Clamp(Store.GetInt(OpenedChestCountKey), 0, openStar.Length - 1);
 
     /// <summary>Adds stars to the chest. Surplus stars are lost when the chest is opened.</summary>
-    public static void Add(int starCount) => Store.Set(StoredStarsKey, Stars + starCount);
+    public static void Add(int starCount) => Store.Set(StoredStarCountKey, Stars + starCount);
 
     /// <summary>Prepares the chest for the next opening. The caller must save this change together with the rewards.</summary>
     public static void EmptyChest()
     {
         Store.Set(OpenedChestCountKey, Math.Min(OpenedChestCount + 1, openStar.Length - 1));
-        Store.Set(StoredStarsKey, 0);
+        Store.Set(StoredStarCountKey, 0);
         TryCorrectOpenedChestCount();
     }
 

@@ -26,8 +26,8 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     /// <summary>Leaves the new stars out of the counter until the player has seen them fly into the chest.</summary>
     protected override void OnStart()
     {
-        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarsSentToChest);
-        if (NewlyWonStars.StarsSentToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
+        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarCountSentToChest);
+        if (NewlyWonStars.StarCountSentToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStarCount);
     }
 
     /// <summary>Starts the animation. The returned coroutine ends when the last star has arrived.</summary>
@@ -96,7 +96,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     {
         PlaySound("star_arrives");
         star.Active = false;
-        starChestIcon.SetProgress(count, StarChest.RequiredStars);
+        starChestIcon.SetProgress(count, StarChest.RequiredStarCount);
         starChestIcon.PlayShakeAnimation();
     }
 

@@ -43,7 +43,7 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
 
     /// <summary>Returns random rewards for a chest.</summary>
     public static Reward[] Read_sandoogh_properties_new(ChestKind kind) =>
-        [.. RewardCardCodes.DrawCardCodes(World.Current.GameplayRandom, Player.HighestLevel).Select(code => Reward.FromCardCode(code, kind))];
+        [.. RewardCardPicker.DrawCardCodes(World.Current.GameplayRandom, Player.HighestLevel).Select(code => Reward.FromCardCode(code, kind))];
 
     private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
         .All(static same => Store.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
@@ -79,11 +79,11 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
     public void ShowRewardCards(ChestKind kind, Reward[] cards, ChestView? chestView = null)
     {
         var unseen = SumAmounts(cards, Reward.CoinKey);
-        page.CurrencyBar.Coins.AddPendingAmount(unseen);
+        page.CurrencyBar.Coins.AddHiddenAmount(unseen);
         page.Windows.Open(ChestRewardWindow.Build(kind, cards, isDroppedIn: chestView == null, boosters =>
         {
             page.Rewards.run_animation_coin_almas_heart();
-            page.CurrencyBar.Coins.AddPendingAmount(-unseen);
+            page.CurrencyBar.Coins.AddHiddenAmount(-unseen);
             FlyBoostersToStartButton(boosters);
         }));
         if (chestView != null) ChestFlightAnimation.Play(kind, chestView);

@@ -8,8 +8,8 @@ internal static class ClubMemberView
 {
     private const float RowHeight = 870, CardWidth = 190, CardSpacing = 197, BarWidth = 548;
 
-    private static readonly TextStyle ribbonStyle = TextStyles.PinkTitle with { FontSize = 33, OutlineWidth = 3.4f };
-    private static readonly TextStyle amountStyle = TextStyles.Amount with { FontSize = 44, OutlineWidth = 4 };
+    private static readonly TextStyle ribbonStyle = TextStyles.TitleOnPink with { FontSize = 33, OutlineWidth = 3.4f };
+    private static readonly TextStyle amountStyle = TextStyles.LargeAmount with { FontSize = 44, OutlineWidth = 4 };
 
     /// <summary>The images to load in advance: only those for badges and statues not earned yet, because most players have earned few.</summary>
     public static readonly string[] RequiredSpriteSheets =
@@ -94,12 +94,12 @@ internal static class ClubMemberView
     private static ProgressBar CreateDailyWinProgressBar(int winsToday)
     {
         var most = ClubMemberRecord.BadgeThresholds[^1];
-        var bar = new ProgressBar("BarCH_win_inDay", Skin.GreenBar) { Size = (BarWidth, 40), Progress = CalculateFraction(winsToday, most) };
+        var bar = new ProgressBar("BarCH_win_inDay", Skin.GreenBar) { Size = (BarWidth, 40), Progress = CalculateProgressFraction(winsToday, most) };
         foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
             var node = CreateNumberBadge(needed, winsToday >= needed ? "done" : "locked", 64);
             if (winsToday >= needed) node.Add(UiParts.CreateIcon($"tik_{needed}_win", "check", 36).WithCentreFromTop(24, 6));
-            bar.Add(node.WithCentreFromTop(MathF.Max(BarWidth * (0.5f - CalculateFraction(needed, most)), 22 - BarWidth / 2), 20));
+            bar.Add(node.WithCentreFromTop(MathF.Max(BarWidth * (0.5f - CalculateProgressFraction(needed, most)), 22 - BarWidth / 2), 20));
         }
         return bar;
     }

@@ -9,7 +9,7 @@ public static class ClubProgress
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
     /// <summary>Each badge can be earned once a day. Up to the tenth win of a new day, each win makes the badges available again.</summary>
-    private const int MaxWinsForBadgeReset = 10, BadgeAvailableValue = 2;
+    private const int LastWinThatReenablesBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -20,12 +20,12 @@ public static class ClubProgress
             Store.GetInt(PlayedDayCountKey));
 
     /// <summary>Makes the player a permanent member of the club. Restarting the ten-step challenge doesn't end the membership.</summary>
-    public static void SaveMembership() => Store.Set(IsMemberKey, 1);
+    public static void MakeMembershipPermanent() => Store.Set(IsMemberKey, 1);
 
     /// <summary>Awards all badges that are due. If the date has changed, counts a new played day and resets the day's wins.</summary>
     public static void UpdateBadgesAndPlayedDays()
     {
-        if (IsMember) SaveMembership();
+        if (IsMember) MakeMembershipPermanent();
         GrantDueBadges();
         var today = World.Current.Clock.LocalTime.DayOfYear;
         if (Store.GetInt(LastPlayedDayKey) == today) return;
@@ -36,7 +36,7 @@ public static class ClubProgress
     }
 
     /// <summary>Counts each new win on the day of the win, even if the player doesn't open the main page that day.</summary>
-    public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
+    public static void StartCountingWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
         if (!gain.IsFirstSaveOfWin) return;
         UpdateBadgesAndPlayedDays();
@@ -49,7 +49,7 @@ public static class ClubProgress
         foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
             var availabilityKey = $"ejaze_afzayesh_neshan{needed}win";
-            if (wins <= MaxWinsForBadgeReset) Store.Set(availabilityKey, BadgeAvailableValue);
+            if (wins <= LastWinThatReenablesBadges) Store.Set(availabilityKey, BadgeAvailableValue);
             if (wins < needed || Store.GetInt(availabilityKey) < BadgeAvailableValue) continue;
             Store.Set(availabilityKey, 0);
             IncrementStoredNumber(GetBadgeCountKey(needed));

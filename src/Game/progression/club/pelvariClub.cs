@@ -16,7 +16,7 @@ public sealed class pelvariClub(MainPageContext page) : Component
     public static pelvariClub AddTo(MainPageContext page)
     {
         var club = page.Add(new pelvariClub(page));
-        page.Add(new PageIcon("btn_club", IconSlot.Club, "crown", "باشگاه", club.OwnClubRequested.Raise)
+        page.Add(new MainPageIcon("btn_club", IconSlot.Club, "crown", "باشگاه", club.OwnClubRequested.Raise)
         {
             IsAvailable = static () => Player.HighestLevel >= IconUnlockLevel,
             // The club is a tab in the player's profile, so also load the cover image that most profiles have.

@@ -12,7 +12,7 @@ internal static class set_pelvariClub
         var isOwn = record.ReadText(0) == Player.Id;
         if (isOwn && member != null)
         {
-            ClubProgress.SaveMembership();
+            ClubProgress.MakeMembershipPermanent();
             World.Current.Store.TrySave();
         }
         return ClubMemberView.set_pelvariClub_state_inUI(member, isOwn);

@@ -23,7 +23,7 @@ public sealed record DailyChallengeTask(
         new(DayOfWeek.Wednesday, "چهارشنبه", "goal_jelly", "در بردهای تازه {0} خانه را ژلهای کن",
             static goals => goals.jellyCH, static (level, _) => level.chaleshRuzane_jelly),
         new(DayOfWeek.Thursday, "پنجشنبه", "goal_three_stars", "{0} مرحلهٔ تازه را با سه ستاره ببر",
-            static goals => goals.star3CH, static (_, gain) => gain is { Stars: 3, StarsSavedBefore: < 3 } ? 1 : 0),
+            static goals => goals.star3CH, static (_, gain) => gain is { Stars: 3, PreviouslySavedStarCount: < 3 } ? 1 : 0),
         new(DayOfWeek.Friday, "جمعه", "goal_streak", "{0} مرحلهٔ تازه را بدون باخت ببر",
             static goals => goals.bordCH, static (_, gain) => gain.IsFirstSaveOfWin ? 1 : 0),
     ];
@@ -34,5 +34,5 @@ public sealed record DailyChallengeTask(
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>
     public bool IsWinStreakTask => Day == DayOfWeek.Friday;
 
-    public static DailyChallengeTask ForDay(DayOfWeek day) => WeekTasks.First(task => task.Day == day);
+    public static DailyChallengeTask GetTaskForDay(DayOfWeek day) => WeekTasks.First(task => task.Day == day);
 }

@@ -17,13 +17,13 @@ internal static class DailyChallengeWindow
         var isWon = ruzane_chalesh.IsPrizeWaiting;
         var window = new Window("tozih_chalesh", Skin.WindowPanel)
         {
-            Size = (WindowWidth, 960), Offset = (0, 16),
+            Size = (ChallengeWindowWidth, 960), Offset = (0, 16),
             Children = [CreateRays(isWon), CreateProgressRing(dailyTask), CreateTaskPanel(dailyTask, isWon), CreateNarrowWindowTitle(Title)],
         };
         window.Add(WindowParts.CreateCloseButton(() => window.BackKeyAction?.Invoke()));
         if (!isWon)
         {
-            if (gainedCount > 0) window.Add(CreateGainBadge(gainedCount).WithCentreFromTop(180, 134));
+            if (gainedCount > 0) window.Add(CreateProgressGainBadge(gainedCount).WithCentreFromTop(180, 134));
             window.Add(CreateRemainingTimePanel());
             return window;
         }
@@ -48,8 +48,8 @@ internal static class DailyChallengeWindow
         var fill = UiParts.CreateIcon("circleBarCH", "daily_ring_fill", RingSize);
         var progress = ruzane_chalesh.ProgressFraction;
         fill.FillOrigin = FillOrigin.Radial;
-        fill.VisibleFraction = ChallengeProgressRing.ToFillAmount(0);
-        fill.Animate(0.8f, t => fill.VisibleFraction = ChallengeProgressRing.ToFillAmount(progress * t)).WithEase(Easings.InOutQuad);
+        fill.VisibleFraction = ChallengeProgressRing.ToRingFillAmount(0);
+        fill.Animate(0.8f, t => fill.VisibleFraction = ChallengeProgressRing.ToRingFillAmount(progress * t)).WithEase(Easings.InOutQuad);
         return new Element("ring")
         {
             Size = (RingSize, RingSize),
@@ -83,7 +83,7 @@ internal static class DailyChallengeWindow
                     [
                         CreateFittedLabel("word", "جایزهٔ امروز", TextStyles.Heading, 190).WithCentreFromTop(164, 60),
                         UiParts.CreateIcon("coins", "coins_pile_3", 124).WithCentreFromTop(-30, 60),
-                        new Label("amount", $"{ruzane_chalesh.PrizeCoins}", TextStyles.Amount with { FontSize = 70 }).WithCentreFromTop(-170, 64),
+                        new Label("amount", $"{ruzane_chalesh.PrizeCoins}", TextStyles.LargeAmount with { FontSize = 70 }).WithCentreFromTop(-170, 64),
                     ],
                 }.WithCentreFromTop(0, 242),
             ],
@@ -92,7 +92,7 @@ internal static class DailyChallengeWindow
 
     private static Element CreateRemainingTimePanel()
     {
-        var time = new Label("txt_Time_remaining", "", TextStyles.Counter with { FontSize = 32 }).WithCentreFromTop(-112, 30);
+        var time = new Label("txt_Time_remaining", "", TextStyles.CounterNumber with { FontSize = 32 }).WithCentreFromTop(-112, 30);
         return new Element("time")
         {
             Size = (520, 60),

@@ -22,11 +22,11 @@ public sealed class chalesh_mgr : Component, IUpdate
     private chalesh_mgr(MainPageContext page)
     {
         this.page = page;
-        var icon = new PageIcon("btn_daily_challenge", IconSlot.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
+        var icon = new MainPageIcon("btn_daily_challenge", IconSlot.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
         {
             SpriteSheetsToPreload = ["daily_ring_back", "daily_ring_fill", "daily_ring_band", "coins_pile_3"],
             IsAvailable = static () => ruzane_chalesh.IsActive,
-            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.ExclamationMarkCode : 0,
         };
         progressRing = new ChallengeProgressRing(page.Add(icon));
         page.LevelResults.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
@@ -73,9 +73,9 @@ public sealed class chalesh_mgr : Component, IUpdate
     private IEnumerator animIcon_chleshRuzane()
     {
         if (!ruzane_chalesh_animEjraShavad) yield break;
-        yield return progressRing.AnimateGain(gainedProgress, ruzane_chalesh.CurrentTask!.SpriteName, ruzane_chalesh.ProgressFraction);
+        yield return progressRing.AnimateProgressGain(gainedProgress, ruzane_chalesh.CurrentTask!.SpriteName, ruzane_chalesh.ProgressFraction);
         ruzane_chalesh_animEjraShavad = false;
-        if (ruzane_chalesh.IsPrizeWaiting) page.Windows.EnqueueWindow(CreateUnseenPrizeWindow, hasIcon: true);
+        if (ruzane_chalesh.IsPrizeWaiting) page.Windows.EnqueueWindow(CreateUnseenPrizeWindow, canOpenWithIcon: true);
     }
 
     private Window? CreateUnseenPrizeWindow() => ruzane_chalesh.IsPrizeWaiting && !wasWindowOpened ? Window() : null;

@@ -31,7 +31,7 @@ public static class ruzane_chalesh
 
     public static int Goal => Store.GetInt(GoalKey);
     public static int Progress => Store.GetInt(ProgressKey);
-    public static float ProgressFraction => ChallengeUiParts.CalculateFraction(Progress, Goal);
+    public static float ProgressFraction => ChallengeUiParts.CalculateProgressFraction(Progress, Goal);
     public static int percent_Chalesh_progres_curr => Goal > 0 ? (int)Math.Round(Progress * 100.0 / Goal, MidpointRounding.ToEven) : 0;
 
     /// <summary>True if a challenge has begun and the player hasn't taken its prize yet.</summary>
@@ -61,7 +61,7 @@ public static class ruzane_chalesh
             Store.Set(PurchaseCountAtStartKey, group_mgr.PurchaseCount);
             reset_ChaleshRuzane();
         }
-        var task = DailyChallengeTask.ForDay(Now.DayOfWeek);
+        var task = DailyChallengeTask.GetTaskForDay(Now.DayOfWeek);
         Store.Set(TaskNumberKey, task.WeekdayNumber);
         if (Goal <= 0) Store.Set(GoalKey, World.Current.GameplayRandom.PickItem(task.PossibleGoals(DailyChallengeGoals.Current)));
         return IsActive;

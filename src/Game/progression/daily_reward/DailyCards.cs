@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Chooses the nine cards of the daily reward. The card numbers have the same meaning as in <see cref="RewardCardCodes"/>.</summary>
+/// <summary>Chooses the nine cards of the daily reward. The card numbers have the same meaning as in <see cref="RewardCardPicker"/>.</summary>
 public static class DailyCards
 {
     public const int CardCount = 9;
@@ -15,10 +15,10 @@ public static class DailyCards
     /// <summary>Returns ten card codes in random order. Only the first nine are used, so one card is left out at random.</summary>
     public static int[] PickRandomCardCodes(RandomStream random, int wonLevelCount)
     {
-        const int Coins = RewardCardCodes.CoinsCode, Hearts = RewardCardCodes.HeartsCode;
+        const int Coins = RewardCardPicker.CoinsCardCode, Hearts = RewardCardPicker.HeartsCardCode;
         int[] codes =
         [
-            .. hamlei_new_arr, Coins, Coins, wonLevelCount >= RewardCardCodes.MinLevelForHearts ? Hearts : Coins,
+            .. hamlei_new_arr, Coins, Coins, wonLevelCount >= RewardCardPicker.MinWonLevelsForHeartCards ? Hearts : Coins,
             random.PickItem(defaei_new_arr), random.PickItem(shodi_new_arr), Coins, Hearts,
         ];
         random.Shuffle(codes);
@@ -33,14 +33,14 @@ public static class DailyCards
     private static Reward CreateReward(int cardCode, RandomStream random, int wonLevelCount)
     {
         var card = Reward.FromCardCode(cardCode, Kind);
-        if (cardCode == RewardCardCodes.CoinsCode)
+        if (cardCode == RewardCardPicker.CoinsCardCode)
         {
             return random.NextInRange(0, 3) == 0
                 ? card with { Amount = 25, SpriteName = "coins_pile_1" }
                 : card with { Amount = 50, SpriteName = "coins_pile_2" };
         }
         return card.Booster is { } booster && wonLevelCount < Boosters.GetBooster(booster).RequiredLevel
-            ? Reward.FromCardCode(RewardCardCodes.BoosterCodes[0], Kind)
+            ? Reward.FromCardCode(RewardCardPicker.BoosterCardCodes[0], Kind)
             : card;
     }
 }

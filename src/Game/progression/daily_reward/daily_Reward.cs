@@ -20,7 +20,7 @@ public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Com
     public static daily_Reward AddTo(MainPageContext page, MainPageChests chests)
     {
         var daily = page.Add(new daily_Reward(page, chests.CardRewards));
-        page.Add(new PageIcon("Panel_iconDailyReward_card", IconSlot.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)
+        page.Add(new MainPageIcon("Panel_iconDailyReward_card", IconSlot.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)
         {
             SpriteSheetsToPreload = ["card_back", "card_front"], IsAvailable = static () => IsCardAvailable, GetBadgeCount = static () => 1,
         }).IconImage.Add(new balaPaiinParidan());
@@ -48,7 +48,7 @@ public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Com
             card = new_sandoogh.card_sandoogh_show(DailyCards.Kind, card)[0];
             DailyReward_card_done(day);
         }
-        page.CurrencyBar.Coins.AddPendingAmount(GetCoinAmount(card));
+        page.CurrencyBar.Coins.AddHiddenAmount(GetCoinAmount(card));
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
         return card;
     }
@@ -62,7 +62,7 @@ public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Com
     private void OnRewardSeen(Reward card, Image boosterImage)
     {
         page.Rewards.run_animation_coin_almas_heart();
-        page.CurrencyBar.Coins.AddPendingAmount(-GetCoinAmount(card));
+        page.CurrencyBar.Coins.AddHiddenAmount(-GetCoinAmount(card));
         if (card.Booster != null) cards.FlyBoostersToStartButton([boosterImage]);
     }
 

@@ -8,7 +8,7 @@ public sealed record StoryChapter(int Number, int FirstLevel, string Title, stri
     public string SpriteName => $"chapter_{Number:00}";
 
     /// <summary>The name of the chapter's small image for the list of all chapters.</summary>
-    public string CardSpriteName => $"chapters/{SpriteName}";
+    public string ThumbnailSpriteName => $"chapters/{SpriteName}";
 }
 
 /// <summary>The chapters of the story. The first ones are the shortest, so that a new player reaches the second chapter within a few days.</summary>
@@ -34,14 +34,14 @@ public static class StoryChapters
         steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
     /// <summary>The first chapter that the player hasn't seen yet. Null if the player hasn't reached the first level of this chapter.</summary>
-    public static StoryChapter? NextReachedChapter =>
+    public static StoryChapter? NextUnseenChapter =>
         FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
     /// <summary>
     /// Marks the chapters after the given level as unseen, so that they are announced again. Call this after resetting the player to a lower level. The caller
     /// must save the store.
     /// </summary>
-    public static void RevertStoryToLevel(int level) =>
+    public static void MarkLaterChaptersUnseen(int level) =>
         World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
 
     public static StoryChapter? FindByNumber(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;

@@ -27,7 +27,7 @@ internal static class StoryWindow
     {
         // The lock shows whether the player had reached the chapter when the window was opened. It isn't updated afterwards.
         var isLocked = Player.HighestLevel < chapter.FirstLevel;
-        var framedImage = StoryChapterWindow.CreateFramedImage(chapter.CardSpriteName, (288, 172), isLocked);
+        var framedImage = StoryChapterWindow.CreateFramedImage(chapter.ThumbnailSpriteName, (288, 172), isLocked);
         var mascotImage = StoryChapterWindow.CreateMascot(120);
         framedImage.Add(mascotImage);
         var caption = new Image("caption", isLocked ? "step_row_locked" : Skin.Row.SpriteName)
@@ -45,7 +45,7 @@ internal static class StoryWindow
         var numberBadge = new Image("node", isLocked ? "step_node_locked" : "step_node_done")
         {
             Anchor = Anchor.TopRight, Offset = (-4, 4), Size = (62, 62),
-            Children = [new Label($"{chapter.Number}", TextStyles.Counter) { Offset = (0, -2) }],
+            Children = [new Label($"{chapter.Number}", TextStyles.CounterNumber) { Offset = (0, -2) }],
         };
         var card = new Button($"{chapter.Number}", Skin.Row) { Sprite = null, Children = [framedImage, caption, numberBadge] };
         if (isLocked) framedImage.Add(CreateLockIcon());
@@ -75,8 +75,8 @@ internal static class StoryWindow
             Children =
             [
                 new Image("cup", "cup") { Anchor = Anchor.Right, Offset = (-28, -5), Size = (100, 100) },
-                new Label("فصل جام", TextStyles.PinkTitle with { FontSize = 38 }) { Anchor = Anchor.Right, Offset = (-148, -28) },
-                new Label("txt_from", cupStartText, TextStyles.PinkTitle with { FontSize = 25, OutlineWidth = 3 })
+                new Label("فصل جام", TextStyles.TitleOnPink with { FontSize = 38 }) { Anchor = Anchor.Right, Offset = (-148, -28) },
+                new Label("txt_from", cupStartText, TextStyles.TitleOnPink with { FontSize = 25, OutlineWidth = 3 })
                 {
                     Anchor = Anchor.Right, Offset = (-148, 20),
                 },
@@ -93,7 +93,7 @@ internal static class StoryWindow
 
     private static Button AddClickAction(Button card, bool isLocked, Action onOpen)
     {
-        card.OnClicked.Add(isLocked ? card.ShowUnavailable : onOpen);
+        card.OnClicked.Add(isLocked ? card.ShakeAsUnavailable : onOpen);
         return card;
     }
 }

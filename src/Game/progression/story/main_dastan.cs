@@ -52,7 +52,7 @@ public sealed class main_dastan : Component
         change_partDastan();
         UpdateGardenLandscape();
         // Announce a new chapter only right after a win. Otherwise, the player sees the announcement when opening the story.
-        if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
+        if (NewlyWonStars.Count > 0 && StoryChapters.NextUnseenChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
     }
 
     /// <summary>
@@ -61,7 +61,7 @@ public sealed class main_dastan : Component
     private Window? CreateDueChapterAnnouncement()
     {
         var window = new_step_dastan();
-        if (StoryChapters.NextReachedChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
+        if (StoryChapters.NextUnseenChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
         return window;
     }
 
@@ -92,7 +92,7 @@ public sealed class main_dastan : Component
         chek_fasl_dastan();
     }
 
-    private Window? new_step_dastan() => StoryChapters.NextReachedChapter is { } chapter ? CreateChapterAnnouncement(chapter) : null;
+    private Window? new_step_dastan() => StoryChapters.NextUnseenChapter is { } chapter ? CreateChapterAnnouncement(chapter) : null;
 
     private Window CreateChapterAnnouncement(StoryChapter chapter)
     {
@@ -127,6 +127,6 @@ public sealed class main_dastan : Component
         chapterButton.Active = Player.HighestLevel >= UnlockLevel;
         var chapter = StoryChapters.FindByNumber(page.Garden.Landscape.ChapterNumber)!;
         chapterButton.Text = HasNewLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.CountForExclamationMark;
+        badge.Count = StoryChapters.NextUnseenChapter == null ? 0 : NotificationBadge.ExclamationMarkCode;
     }
 }

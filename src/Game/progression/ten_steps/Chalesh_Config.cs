@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the current season of the ten-step challenge, and the goals of its steps.</summary>
 public static class Chalesh_Config
 {
-    private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberKey;
+    private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberStoreKey;
 
     /// <summary>The layout of the server's records. Some records begin with additional, unused fields, which are skipped.</summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
@@ -24,7 +24,7 @@ public static class Chalesh_Config
     {
         foreach (var (name, numbers) in Array.ConvertAll(records, ParseRecord))
         {
-            Store.Set(PlayerRequestParameters.TenStepChallengeSeasonKey, name);
+            Store.Set(PlayerRequestParameters.TenStepChallengeSeasonStoreKey, name);
             foreach (var (key, number) in numbers) Store.Set(key, number);
             Log.Info($"step1_param_ch_big::  {TenStepChallengeProgress.GetGoal(1)}");
         }
@@ -44,8 +44,8 @@ public static class Chalesh_Config
         {
             var goal = record.ReadInt(firstFieldIndex + FirstGoalFieldIndex + step - 1);
             if (goal <= 0 && step < TenStepChallengeProgress.LastStep) throw new FormatException("a step has no goal");
-            numbers[TenStepChallengeProgress.GetGoalKey(step)] = goal;
+            numbers[TenStepChallengeProgress.GetGoalStorageKey(step)] = goal;
         }
-        return (record.ReadLengthLimitedText(firstFieldIndex + 1), numbers);
+        return (record.ReadShortText(firstFieldIndex + 1), numbers);
     }
 }

@@ -28,14 +28,16 @@ public static class Chalesh_Ticket
         : new("tickets", "ticket")
         {
             Size = (64, 64),
-            Children = [new Label("count", $"+{GetTicketCountOfProduct(productId)}", TextStyles.Counter with { FontSize = 24 }) { Offset = (-8, 18) }],
+            Children = [new Label("count", $"+{GetTicketCountOfProduct(productId)}", TextStyles.CounterNumber with { FontSize = 24 }) { Offset = (-8, 18) }],
         };
 
     /// <summary>Creates a progress bar for the player's tickets, with a text that says how many are missing.</summary>
     public static Element set_Chalesh_Ticket(int ticketCount)
     {
         const float Length = 372;
-        var bar = new ProgressBar("Bar_tedadTicket", Skin.GoldBar) { Size = (Length, 56), Progress = CalculateFraction(ticketCount, RequiredTicketCount) };
+        var bar = new ProgressBar(
+            "Bar_tedadTicket", Skin.GoldBar)
+        { Size = (Length, 56), Progress = CalculateProgressFraction(ticketCount, RequiredTicketCount) };
         for (var i = 1; i < RequiredTicketCount; i++)
         {
             bar.Add(new Image("notch", "progress_notch") { Offset = ((i / (float)RequiredTicketCount - 0.5f) * (Length - 20), -1), Alpha = 0.6f });

@@ -46,7 +46,7 @@ internal static class TenStepChallengeList
         var (spriteName, textStyle) = (isDone, step) switch
         {
             (true, _) => ("step_row_done", TextStyles.BodyText with { FontSize = 25, Color = Color.FromHex("#1C6B1E") }),
-            (_, TenStepChallengeProgress.LastStep) => ("step_row_last", TextStyles.Heading with { OutlineColor = TextStyles.PinkTitle.OutlineColor }),
+            (_, TenStepChallengeProgress.LastStep) => ("step_row_last", TextStyles.Heading with { OutlineColor = TextStyles.TitleOnPink.OutlineColor }),
             _ => ("step_row_locked", TextStyles.SecondaryText with { FontSize = 25 }),
         };
         var row = new Image($"step{step}", spriteName)
@@ -54,7 +54,7 @@ internal static class TenStepChallengeList
             Children =
             [
                 UiParts.CreateIcon("icon", task.SpriteName, 80).WithCentreFromTop(182, 49),
-                CreateFittedLabel("task", task.LockedText ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right)
+                CreateFittedLabel("task", task.TextWhileLocked ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right)
                     .WithCentreFromTop(-7, 49),
                 (isDone ? UiParts.CreateIcon("tik", "check", 68) : UiParts.CreateIcon("lock", "lock", 56)).WithCentreFromTop(-186, 49),
             ],

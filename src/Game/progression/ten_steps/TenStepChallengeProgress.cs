@@ -23,31 +23,31 @@ public static class TenStepChallengeProgress
     /// <summary>True if the player has reached a new step but hasn't been told about it yet.</summary>
     public static bool HasUnseenStep => Store.GetInt(UnseenStepKey) != 0;
 
-    public static bool IsInProgress => Player.TenStepChallengeStep is >= 1 and < LastStep;
+    public static bool IsPlayerTakingPart => Player.TenStepChallengeStep is >= 1 and < LastStep;
 
     /// <summary>True if the server has ended the challenge for all players.</summary>
     public static bool HasChallengeEnded => Store.GetInt(GameProperties_set.TenStepChallengeStatusKey) == 25;
 
-    public static string GetGoalKey(int step) => $"step{step}_param_ch_big";
-    public static string GetProgressKey(int step) => $"user_step_value_chbig_{step}";
-    public static string GetPendingProgressKey(int step) => CashChallengeSession.PendingStepCountKey(step);
+    public static string GetGoalStorageKey(int step) => $"step{step}_param_ch_big";
+    public static string GetProgressStorageKey(int step) => $"user_step_value_chbig_{step}";
+    public static string GetPendingProgressStorageKey(int step) => CashChallengeSession.PendingStepCountKey(step);
 
-    public static int GetGoal(int step) => Store.GetInt(GetGoalKey(step));
+    public static int GetGoal(int step) => Store.GetInt(GetGoalStorageKey(step));
     public static int[] AllStepGoals => [.. Enumerable.Range(1, LastStep).Select(GetGoal)];
-    public static int GetProgress(int step) => Store.GetInt(GetProgressKey(step));
-    public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateFraction(GetProgress(step), GetGoal(step));
+    public static int GetProgress(int step) => Store.GetInt(GetProgressStorageKey(step));
+    public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateProgressFraction(GetProgress(step), GetGoal(step));
 
     /// <summary>Adds the pending progress to the current step, and begins the next step if this one is complete. The caller must save the store.</summary>
     /// <returns>The progress from won levels, including any part beyond the goal.</returns>
     public static int activeChalesh_big()
     {
-        if (!IsInProgress) return 0;
+        if (!IsPlayerTakingPart) return 0;
         var step = Player.TenStepChallengeStep;
         var gain = ApplyPendingProgress(step);
         if (!IsStepCompleted(step)) return gain;
         AdvanceStep();
         // The player may have won more levels after completing the old step. Add their progress to the new step, which has just begun.
-        if (IsInProgress) ApplyPendingProgress(Player.TenStepChallengeStep);
+        if (IsPlayerTakingPart) ApplyPendingProgress(Player.TenStepChallengeStep);
         return gain;
     }
 
@@ -67,9 +67,9 @@ public static class TenStepChallengeProgress
 
     private static int ApplyPendingProgress(int step)
     {
-        var gain = Math.Max(0, Store.GetInt(GetPendingProgressKey(step)));
-        Store.Set(GetProgressKey(step), (int)Math.Min((long)GetProgress(step) + gain, GetGoal(step) >= 1 ? GetGoal(step) : int.MaxValue));
-        Store.Set(GetPendingProgressKey(step), 0);
+        var gain = Math.Max(0, Store.GetInt(GetPendingProgressStorageKey(step)));
+        Store.Set(GetProgressStorageKey(step), (int)Math.Min((long)GetProgress(step) + gain, GetGoal(step) >= 1 ? GetGoal(step) : int.MaxValue));
+        Store.Set(GetPendingProgressStorageKey(step), 0);
         return gain;
     }
 
@@ -120,14 +120,14 @@ public static class TenStepChallengeProgress
     {
         for (var step = firstStep; step <= lastStep; step++)
         {
-            Store.Set(GetProgressKey(step), 0);
-            Store.Set(GetPendingProgressKey(step), 0);
+            Store.Set(GetProgressStorageKey(step), 0);
+            Store.Set(GetPendingProgressStorageKey(step), 0);
         }
     }
 
     // ---- in the levels
 
-    public static void SubscribeToWins(LevelSceneContext levelScene)
+    public static void CountProgressFromWins(LevelSceneContext levelScene)
     {
         var level = levelScene.Manager;
         level.ConfigureCashChallenge(
@@ -139,15 +139,15 @@ public static class TenStepChallengeProgress
             if (gain.IsFirstSaveOfWin) step = FirstIncompleteStep;
             chek_chalesh_Big(level, gain, step);
         });
-        level.LevelLost.Add(ResetStreak);
+        level.LevelLost.Add(ResetWinStreak);
     }
 
     private static void chek_chalesh_Big(LevelManager level, SavedWinStars gain, int step)
     {
         if (level.cashChallenge.Enabled) level.cashChallenge.Win(level, gain);
         else if (step is >= 1 and < LastStep)
-            Store.Set(GetPendingProgressKey(step),
-                Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CalculateProgressFromWin(level, gain));
+            Store.Set(GetPendingProgressStorageKey(step),
+                Store.GetInt(GetPendingProgressStorageKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CalculateProgressFromWin(level, gain));
     }
 
     /// <summary>The first step that is still incomplete when pending progress is included. The player's stored step only advances on the main page.</summary>
@@ -163,14 +163,15 @@ public static class TenStepChallengeProgress
 
     private static bool IsStepCompleted(int step) => GetGoal(step) >= 1 && GetTotalProgress(step) >= GetGoal(step);
 
-    private static long GetTotalProgress(int step) => (long)GetProgress(step) + Store.GetInt(GetPendingProgressKey(step));
+    private static long GetTotalProgress(int step) => (long)GetProgress(step) + Store.GetInt(GetPendingProgressStorageKey(step));
 
-    private static bool CanLoseStreak => FirstIncompleteStep is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
+    private static bool CanLoseWinStreak =>
+        FirstIncompleteStep is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
     /// <summary>Sets the progress of the current step to 0 after a lost level, if the step requires several wins in a row.</summary>
-    private static void ResetStreak()
+    private static void ResetWinStreak()
     {
-        if (!CanLoseStreak) return;
+        if (!CanLoseWinStreak) return;
         ClearStepProgress(FirstIncompleteStep, FirstIncompleteStep);
         Store.TrySave();
     }

@@ -9,7 +9,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {
     private static readonly TenStepChallengeTask starsTask = new("step_icon_1", "{0} ستاره جمع کن")
     {
-        CalculateProgressFromWin = static (_, gain) => gain.NewStars,
+        CalculateProgressFromWin = static (_, gain) => gain.NewStarCount,
     };
 
     private static readonly TenStepChallengeTask colorBombsTask = new("step_icon_2", "{0} بمب رنگی بساز یا بترکان")
@@ -19,7 +19,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 
     private static readonly TenStepChallengeTask clubMembershipTask = new("step_icon_10", "عضو باشگاه شدی!")
     {
-        LockedText = "عضویت در باشگاه", Hint = "میتوانی پلهها را از نو بالا بروی",
+        TextWhileLocked = "عضویت در باشگاه", Hint = "میتوانی پلهها را از نو بالا بروی",
     };
 
     private static readonly TenStepChallengeTask[] standardTasks =
@@ -37,7 +37,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
         new("step_icon_8", "صندوق ستاره را {0} بار پر کن")
         {
             Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن",
-            CalculateProgressFromWin = static (_, gain) => SandooghSetare.TryCountFullChest(gain.NewStars) ? 1 : 0,
+            CalculateProgressFromWin = static (_, gain) => SandooghSetare.TryCountFullChest(gain.NewStarCount) ? 1 : 0,
         },
         CreateStreakTask("step_icon_9"),
         clubMembershipTask,
@@ -62,7 +62,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     ];
 
     /// <summary>The text for players who haven't reached this step yet. If null, they see the usual task text.</summary>
-    public string? LockedText { get; private init; }
+    public string? TextWhileLocked { get; private init; }
 
     /// <summary>A second line of text that explains the task.</summary>
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";

@@ -22,7 +22,7 @@ internal sealed class TenStepChallengeWindow : Window
     {
         this.ticketCount = Math.Clamp(ticketCount, 0, Chalesh_Ticket.RequiredTicketCount);
         this.buttonActions = buttonActions;
-        Size = (WindowWidth, 1116);
+        Size = (ChallengeWindowWidth, 1116);
         Offset = (0, -10);
         this.WithChildren(CreateHeader(), contentElement, CreateNarrowWindowTitle(Title), WindowParts.CreateCloseButton(Close));
         Refresh();

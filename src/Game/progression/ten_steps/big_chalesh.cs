@@ -9,7 +9,7 @@ public sealed class big_chalesh : Component
     public const int UnlockLevel = 10;
 
     private readonly MainPageContext page;
-    private readonly PageIcon icon;
+    private readonly MainPageIcon icon;
     private readonly ChallengeProgressRing progressRing;
     private readonly TenStepChallengeWindow.ChallengeWindowActions buttonActions;
     private TenStepChallengeWindow? shownWindow;
@@ -21,10 +21,10 @@ public sealed class big_chalesh : Component
     private big_chalesh(MainPageContext page, Shop shop, LevelStartButton startButton)
     {
         this.page = page;
-        icon = page.Add(new PageIcon("btn_ten_steps", IconSlot.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
+        icon = page.Add(new MainPageIcon("btn_ten_steps", IconSlot.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
             SpriteSheetsToPreload = ["step", "story", "club_crown"],
-            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.ExclamationMarkCode : 0,
         });
         progressRing = new ChallengeProgressRing(icon);
         buttonActions = new(BuyTickets: () => ShowShopPacks(shop), Enter: startCreateNewChalesh_users, Play: startButton.startGame, Restart: ConfirmRestart);
@@ -82,12 +82,12 @@ public sealed class big_chalesh : Component
     {
         if (gainedCount > 0)
         {
-            yield return progressRing.AnimateGain(
+            yield return progressRing.AnimateProgressGain(
                 gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
         // The player can reach a new step without new progress, because earlier wins may have been enough for two steps.
-        if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, hasIcon: true);
+        if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, canOpenWithIcon: true);
     }
 
     private TenStepChallengeWindow? CreateStepReachedWindow() =>
@@ -147,7 +147,7 @@ public sealed class big_chalesh : Component
 
     private void ShowShopPacks(Shop shop)
     {
-        page.Views.PressTab(MainTab.Shop);
+        page.TabViews.PressTab(MainTab.Shop);
         shop.show_pack_inShop(Array.FindIndex(Products.All, static product => product.IsPack));
     }
 
@@ -176,7 +176,7 @@ public sealed class big_chalesh : Component
 
     private void Restart()
     {
-        ClubProgress.SaveMembership();
+        ClubProgress.MakeMembershipPermanent();
         TenStepChallengeProgress.reset_ChaleshBig();
         Store.TrySave();
         UpdateProgressRing();

@@ -13,7 +13,7 @@ public static class moarrefi_chBig
     public static bool IsIntroductionDue =>
         World.Current.Store.GetInt(WasIntroductionShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.TenStepChallengeStep <= 0;
 
-    internal static Element? show_beshe(PageIcon icon)
+    internal static Element? show_beshe(MainPageIcon icon)
     {
         if (!IsIntroductionDue) return null;
         World.Current.Store.Set(WasIntroductionShownKey, 1);
@@ -25,7 +25,7 @@ public static class moarrefi_chBig
         void close_beshe() => view.Active = false;
         var arrow = UiParts.CreateIcon("pekan_Eshare", "arrow_right", 76).WithCentreFromTop(-104, 46);
         arrow.MoveTo(new Vector2(-16, 0), 0.4f).WithEase(Easings.InOutSine).Repeat(0, reversesEverySecondRun: true);
-        var iconCopy = new PageIcon("btn_introduced", icon.Slot, icon.IconImage.Sprite!.Name, "ده پله", close_beshe)
+        var iconCopy = new MainPageIcon("btn_introduced", icon.ColumnPosition, icon.IconImage.Sprite!.Name, "ده پله", close_beshe)
         {
             OnClicked = { icon.ClickIfUsable }, Children = [arrow, CreateIntroductionPanel().WithCentreFromTop(-350, 50)],
             Components = [new ElementFollower(icon)],

@@ -12,8 +12,8 @@ internal static class noruz_main
         Size = (156, 100),
         Children =
         [
-            CreateFittedLabel("word", "امتیاز نوروز", TextStyles.PaleText with { FontSize = 22 }, 136).WithCentreFromTop(0, 28),
-            CreateFittedLabel("tex_scoreNoruz_total", $"{scoreNoruz_total}", TextStyles.Amount with { FontSize = 36 }, 136).WithCentreFromTop(0, 66),
+            CreateFittedLabel("word", "امتیاز نوروز", TextStyles.TextOnViolet with { FontSize = 22 }, 136).WithCentreFromTop(0, 28),
+            CreateFittedLabel("tex_scoreNoruz_total", $"{scoreNoruz_total}", TextStyles.LargeAmount with { FontSize = 36 }, 136).WithCentreFromTop(0, 66),
         ],
     };
 }

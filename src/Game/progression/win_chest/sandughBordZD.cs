@@ -10,15 +10,15 @@ public sealed class sandughBordZD : Component
 {
     private readonly MainPageContext page;
     private readonly new_sandoogh cards;
-    private readonly PageIcon icon;
+    private readonly MainPageIcon icon;
 
     private sandughBordZD(MainPageContext page, new_sandoogh cards)
     {
         this.page = page;
         this.cards = cards;
-        icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
+        icon = page.Add(new MainPageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.ExclamationMarkCode,
             GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }
@@ -83,7 +83,7 @@ public sealed class sandughBordZD : Component
 
     private static ProgressBar CreateWinsBar(int requiredWins)
     {
-        var count = new Label("tex_tedadBordKasbSHode", $"{TimedWinChest.WinCount}/{requiredWins}", TextStyles.Counter with { FontSize = 30 });
+        var count = new Label("tex_tedadBordKasbSHode", $"{TimedWinChest.WinCount}/{requiredWins}", TextStyles.CounterNumber with { FontSize = 30 });
         var bar = new ProgressBar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
         // The bar is filled to at most 80% while the chest is closed. Only an open chest has a full bar.
         var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.CountFilledBarSegments(TimedWinChest.WinCount, requiredWins);

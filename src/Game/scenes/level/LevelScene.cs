@@ -69,7 +69,7 @@ internal static class LevelScene
         AddFeatures(context);
         manager.WinStarted.Add(_ => wallet.RefundLife());
         manager.WinStarted.Add(_ => wallet.AddGems(manager.winRewardAmount));
-        manager.SavingNewWin.Add(static gain => NewlyWonStars.Add(gain.NewStars));
+        manager.SavingNewWin.Add(static gain => NewlyWonStars.Add(gain.NewStarCount));
         root.Add(levels.Panel_relodScene);
     }
 
@@ -83,8 +83,8 @@ internal static class LevelScene
         StaticMapPlay.Build(context);
         LevelAdviceBar.Build(context);
         ruzane_chalesh.SubscribeToWins(context);
-        ClubProgress.SubscribeToWins(context);
-        TenStepChallengeProgress.SubscribeToWins(context);
+        ClubProgress.StartCountingWins(context);
+        TenStepChallengeProgress.CountProgressFromWins(context);
         sandughBordZD.SubscribeToWins(context);
         RatingPrompt.AddToLevel(context);
         BrenmarSweetFestival.AddToLevelScene(context);

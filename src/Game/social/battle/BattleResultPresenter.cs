@@ -51,7 +51,7 @@ public sealed class BattleResultPresenter(MainPageContext page)
     {
         var isOver = ContestSaveData.Battle.Status == ContestStatus.Ended && ContestSaveData.Battle.CurrentContest == battle;
         if (isOver && !WasResultShown && !IsResultWindowOpen && !ContestSaveData.Battle.HasUnseenResult && totals != BattleTotals.None)
-            page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: false));
+            page.Windows.Open(GiveRewardAndCreateResultWindow(battle, totals, tookPart: false));
     }
 
     private static bool IsResultUnseen(Contest battle) => ContestSaveData.Battle.ContestWithUnseenResult == battle;
@@ -63,11 +63,11 @@ public sealed class BattleResultPresenter(MainPageContext page)
         if (!IsResultUnseen(battle)) return;
         // Groups that are too small can't take part. The stored member count may be outdated, so also check the server's count.
         if (myGrpBattle.IsGroupTooSmall && totals.OwnTotals.MemberCount < myGrpBattle.MinGroupMembers) ContestSaveData.Battle.ClearUnseenResult();
-        else if (isRequestedByPlayer && !IsResultWindowOpen) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: true));
+        else if (isRequestedByPlayer && !IsResultWindowOpen) page.Windows.Open(GiveRewardAndCreateResultWindow(battle, totals, tookPart: true));
         else
         {
             fetchedResult.Value = (battle, totals);
-            EnqueueResult(battle, totals, build => page.Windows.EnqueueWindow(build, hasIcon: true));
+            EnqueueResult(battle, totals, build => page.Windows.EnqueueWindow(build, canOpenWithIcon: true));
         }
     }
 
@@ -77,11 +77,11 @@ public sealed class BattleResultPresenter(MainPageContext page)
         enqueueWindow(() =>
         {
             isResultQueued = false;
-            return IsResultUnseen(battle) ? PayRewardAndCreateResultWindow(battle, totals, tookPart: true) : null;
+            return IsResultUnseen(battle) ? GiveRewardAndCreateResultWindow(battle, totals, tookPart: true) : null;
         });
     }
 
-    private Window PayRewardAndCreateResultWindow(Contest battle, BattleTotals totals, bool tookPart)
+    private Window GiveRewardAndCreateResultWindow(Contest battle, BattleTotals totals, bool tookPart)
     {
         var isRewarded = tookPart && totals.CompareScores(ContestMetric.Stars) > 0;
         using (Store.BeginBatch())

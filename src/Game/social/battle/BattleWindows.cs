@@ -43,20 +43,20 @@ internal static class BattleWindows
         CreateTextPanel("گروهی که ستارهٔ بیشتری بگیرد، برنده است",
             $"ستارههای هر مرحلهٔ تازه شمرده میشوند.\nهر که برای گروه برنده ستاره آورده، {BattleResultPresenter.WinRewardCoins} سکه میگیرد."));
 
-    public static Window CreateResultWindow(Contest battle, BattleTotals totals, bool isRewardPaid)
+    public static Window CreateResultWindow(Contest battle, BattleTotals totals, bool wasRewardGiven)
     {
         var scoreComparison = totals.CompareScores(ContestMetric.Stars);
         var (title, heading, text) = scoreComparison switch
         {
-            > 0 when isRewardPaid => ("بردیم!", "تو هم در این برد سهم داشتی!", ""),
+            > 0 when wasRewardGiven => ("بردیم!", "تو هم در این برد سهم داشتی!", ""),
             > 0 => ("بردیم!", "گروه ما ستارهٔ بیشتری گرفت", "در نبرد بعدی تو هم ستاره بیاور تا از جایزه سهم ببری."),
             < 0 => ("این بار باختیم", "حریف ستارهٔ بیشتری گرفت", "غصه نخور! در نبرد بعدی جبران میکنیم."),
             _ => ("مساوی شد", "هیچکدام کم نیاوردیم!", "دو گروه درست به یک اندازه ستاره گرفتند."),
         };
         var textPanel = CreateTextPanel(heading, text);
-        if (isRewardPaid) textPanel.Add(CreateRewardRow());
+        if (wasRewardGiven) textPanel.Add(CreateRewardRow());
         var window = CreateContestMessageWindow(
-            ResultWindowName, title, CreateBattleHeader(battle, scoreComparison), isRewardPaid ? "دریافت جایزه" : "باشه", textPanel,
+            ResultWindowName, title, CreateBattleHeader(battle, scoreComparison), wasRewardGiven ? "دریافت جایزه" : "باشه", textPanel,
             CreateStarTotalBadge("stars_own", totals.OwnTotals.GetScore(ContestMetric.Stars), 162, scoreComparison),
             CreateStarTotalBadge("stars_rival", totals.RivalTotals.GetScore(ContestMetric.Stars), -162, -scoreComparison));
         if (scoreComparison > 0) AddCelebration(window);
@@ -67,7 +67,7 @@ internal static class BattleWindows
     {
         Offset = (0, 32), IsRightToLeft = true, ChildSpacing = 12, Components = [new scale0ta100()],
         Children = [new Image("coin", "coin") { Size = (88, 88) },
-            new Label($"+{BattleResultPresenter.WinRewardCoins}", TextStyles.Amount with { FontSize = 64 })],
+            new Label($"+{BattleResultPresenter.WinRewardCoins}", TextStyles.LargeAmount with { FontSize = 64 })],
     };
 
     /// <summary>Creates the badge with the stars of a group. It is at the bottom edge of the header image, below the group's name.</summary>

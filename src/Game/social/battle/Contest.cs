@@ -11,22 +11,22 @@ public readonly record struct BattleSide(string GroupCode, string GroupName);
 /// <param name="OwnSide">The player's group, even if the server lists it second. Empty for a cup.</param>
 public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide OwnSide, BattleSide RivalSide)
 {
-    private static readonly BattleSide noSide = new("", "");
+    private static readonly BattleSide emptySide = new("", "");
 
     /// <summary>False if this is a battle of a group that the player has left.</summary>
-    public bool IncludesPlayer => OwnSide == noSide || OwnSide.GroupCode == OwnGroup.Code;
+    public bool IncludesPlayer => OwnSide == emptySide || OwnSide.GroupCode == OwnGroup.Code;
 
     public ContestStatus GetStatusAt(long now) => now < StartTime ? ContestStatus.NotStarted : now < EndTime ? ContestStatus.Running : ContestStatus.Ended;
 
     /// <exception cref="FormatException">The record doesn't describe a battle.</exception>
-    public static Contest ParseBattleRecord(ServerRecord record)
+    public static Contest ParseBattleContest(ServerRecord record)
     {
         var contest = ParseBattleFields(record);
         return contest.OwnSide.GroupCode == OwnGroup.Code ? contest : contest with { OwnSide = contest.RivalSide, RivalSide = contest.OwnSide };
     }
 
     /// <exception cref="FormatException">The record doesn't describe a cup.</exception>
-    public static Contest ParseCupRecord(ServerRecord record) => new(record.ReadInt(0), record.ReadLong(1), record.ReadLong(3), noSide, noSide);
+    public static Contest ParseCupContest(ServerRecord record) => new(record.ReadInt(0), record.ReadLong(1), record.ReadLong(3), emptySide, emptySide);
 
     /// <summary>Loads the competition that is stored under this key. Returns null if there is none, or if the stored text can't be read.</summary>
     public static Contest? Load(string key) => World.Current.Store.GetText(key) is { Length: > 0 } text
@@ -38,6 +38,6 @@ public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide Ow
         World.Current.Store.Set(key, $"{Id};{OwnSide.GroupCode};{RivalSide.GroupCode};{OwnSide.GroupName};{RivalSide.GroupName};{StartTime};;{EndTime}");
 
     private static Contest ParseBattleFields(ServerRecord record) =>
-        new(record.ReadInt(0), record.ReadLong(5), record.ReadLong(7), new(record.ReadLengthLimitedText(1), record.ReadLengthLimitedText(3)),
-            new(record.ReadLengthLimitedText(2), record.ReadLengthLimitedText(4)));
+        new(record.ReadInt(0), record.ReadLong(5), record.ReadLong(7), new(record.ReadShortText(1), record.ReadShortText(3)),
+            new(record.ReadShortText(2), record.ReadShortText(4)));
 }

@@ -5,11 +5,11 @@ namespace Tarnvik.Social;
 /// <summary>Animates the icon of a running group battle or cup, and shows what the player has added to the score.</summary>
 internal sealed class ContestIcon : Component
 {
-    private readonly PageIcon icon;
+    private readonly MainPageIcon icon;
     private (ContestMetric Metric, int Amount)? scoreGainToShow;
     private bool canShowGainImmediately;
 
-    public ContestIcon(MainPageContext page, PageIcon icon, timerToStartBattle timer)
+    public ContestIcon(MainPageContext page, MainPageIcon icon, timerToStartBattle timer)
     {
         this.icon = page.Add(icon);
         var pulseAnimation = icon.IconImage.Add(new PulseAnimation { MaxScale = 1.08f });

@@ -8,13 +8,13 @@ namespace Tarnvik.Social;
 public sealed class ContestSaveData(
     string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
 {
-    public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattleRecord);
-    public static readonly ContestSaveData MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCupRecord);
+    public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattleContest);
+    public static readonly ContestSaveData MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCupContest);
 
     private const string SentScoreKeySuffix = "_updateServer", SuspendedScoreKeySuffix = "_aside";
 
     private readonly string currentContestIdKey = $"id_{contestKeyName}_curr", currentContestKey = $"record_{contestKeyName}_curr",
-        contestStatusKey = PlayerRequestParameters.GetContestStatusKey(contestKeyName);
+        contestStatusKey = PlayerRequestParameters.GetContestStatusStoreKey(contestKeyName);
     private readonly string suspendedContestKey = $"record_{contestKeyName}_aside", unseenResultContestKey = $"{contestKeyName}_owed",
         unseenResultStarsKey = $"{contestKeyName}_owed_stars";
 

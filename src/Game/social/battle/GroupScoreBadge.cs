@@ -9,13 +9,13 @@ internal sealed class GroupScoreBadge : Image
     {
         Size = (154, 54);
         ScalesBordersWithHeight = true;
-        Add(text = new Label("sum", "…", TextStyles.Counter) { Offset = (0, -3), Size = (130, 40), MinFontSize = 14 });
+        Add(text = new Label("sum", "…", TextStyles.CounterNumber) { Offset = (0, -3), Size = (130, 40), MinFontSize = 14 });
         UpdateColor(0);
     }
 
     public int Total
     {
-        set => text.Text = NumberFormat.FormatThousands(value);
+        set => text.Text = NumberAndTimeFormat.FormatThousands(value);
     }
 
     /// <summary>Returns the badge's background image and the outline colour of its number.</summary>
@@ -31,7 +31,7 @@ internal sealed class GroupScoreBadge : Image
     {
         var (spriteName, outlineColor) = GetBadgeStyle(scoreComparison);
         this.ShowSprite(spriteName);
-        text.Style = TextStyles.Counter with { FontSize = 29, OutlineColor = outlineColor };
+        text.Style = TextStyles.CounterNumber with { FontSize = 29, OutlineColor = outlineColor };
         if (scoreComparison > 0) this.Pulse(0.12f, 0.3f);
     }
 }

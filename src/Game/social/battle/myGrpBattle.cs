@@ -22,12 +22,12 @@ public sealed class myGrpBattle : Component
         this.playerMenu = playerMenu;
         resultPresenter = new BattleResultPresenter(page);
         timer = page.Add(new timerToStartBattle(page, ContestSaveData.Battle) { OnContestEnded = ContestSaveData.Battle.SaveContestWithUnseenResult });
-        page.Add(new ContestIcon(page, new PageIcon("btn_battle", IconSlot.Battle, "battle", "نبرد", OnIconPressed)
+        page.Add(new ContestIcon(page, new MainPageIcon("btn_battle", IconSlot.Battle, "battle", "نبرد", OnIconPressed)
         {
             SpriteSheetsToPreload = ["stage_battle", "battle"],
             IsAvailable = static () => GrpBattle_status != 0,
             GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult
-                ? NotificationBadge.CountForExclamationMark
+                ? NotificationBadge.ExclamationMarkCode
                 : 0,
             GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
         }, timer));
@@ -78,7 +78,7 @@ public sealed class myGrpBattle : Component
 
     private void start_displayResultMyGrpBattle()
     {
-        if (!Player.IsInGroup) page.Windows.OpenIfNotOpen(BattleWindows.CreateJoinGroupWindow(() => page.Views.PressTab(MainTab.Friends)));
+        if (!Player.IsInGroup) page.Windows.OpenIfNotOpen(BattleWindows.CreateJoinGroupWindow(() => page.TabViews.PressTab(MainTab.Friends)));
         else if (OwnGroup.MemberCount >= MinGroupMembers) timer.RunWhenContestIsUpToDate(ShowBattleWindow);
         else if (group.Record != null) ShowGroupTooSmallWindow();
         else FetchGroupMembers();

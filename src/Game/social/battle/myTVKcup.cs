@@ -24,7 +24,7 @@ public sealed class myTVKcup
         page.Profile.RefreshStarted.Add(_ => startdisplaymyTVKcup());
         if (!IsCupAvailable) return;
         page.Add(new ContestIcon(
-            page, new PageIcon("btn_makers_cup", IconSlot.MakersCup, "trophy_gold", Title, () => timer.RunWhenContestIsUpToDate(ShowCupWindow))
+            page, new MainPageIcon("btn_makers_cup", IconSlot.MakersCup, "trophy_gold", Title, () => timer.RunWhenContestIsUpToDate(ShowCupWindow))
             {
                 SpriteSheetsToPreload = ["stage_tournament", "guide"],
                 GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
@@ -67,7 +67,7 @@ public sealed class myTVKcup
         if (World.Current.Store.HasKey(receipt)) cupData.ClearUnseenResult();
         else
         {
-            CupResultPresenter.PayPrizeAndShowResult(
+            CupResultPresenter.GivePrizeAndShowResult(
                 page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), ownEntry.Rank, ownEntry.Score, () =>
             {
                 World.Current.Store.Set(receipt, 1);
@@ -93,7 +93,7 @@ public sealed class myTVKcup
         {
             // Move the top of the list down, to make space for the player's own row.
             listPanel.Margin = listPanel.Margin with { Top = 408 };
-            ownRow.Anchor = Anchor.TopEdge;
+            ownRow.Anchor = Anchor.StretchAlongTop;
             ownRowHolder.ClearChildren().Add(ownRow);
         });
         return CreateContestWindow(

@@ -11,7 +11,7 @@ internal sealed class resultGrpBattle : Component
     private readonly MainPageContext page;
     private readonly Contest battle;
     private readonly BattleResultPresenter resultPresenter;
-    private readonly ScoreRow[] scoreRows;
+    private readonly BattleScoreRow[] scoreRows;
     private readonly userLeaderBattleList ownMemberList, rivalMemberList;
     private readonly TabbedPanel groupTabs;
     private readonly TabbedPanel.Tab btn_myGrp;
@@ -24,7 +24,7 @@ internal sealed class resultGrpBattle : Component
         this.resultPresenter = resultPresenter;
         ownMemberList = new(page.Server, playerMenu, battle, isOwnSide: true) { OnMembersReceived = RetryFetchingTotals };
         rivalMemberList = new(page.Server, playerMenu, battle, isOwnSide: false) { OnMembersReceived = RetryFetchingTotals };
-        scoreRows = Array.ConvertAll(ContestMetric.AllMetrics, metric => new ScoreRow(metric, () => Show_UsersOfGrpBattle(metric)));
+        scoreRows = Array.ConvertAll(ContestMetric.AllMetrics, metric => new BattleScoreRow(metric, () => Show_UsersOfGrpBattle(metric)));
         btn_myGrp = new("btn_myGrp", "گروه ما", ownMemberList.Build);
         groupTabs = new TabbedPanel("sides", btn_myGrp, new("btn_harif", "حریف", rivalMemberList.Build))
         {
@@ -78,13 +78,13 @@ internal sealed class resultGrpBattle : Component
     }
 
     /// <summary>A row with one kind of score for both groups, such as their stars. The selected row is gold.</summary>
-    private sealed class ScoreRow : Button
+    private sealed class BattleScoreRow : Button
     {
         private readonly ContestMetric metric;
         private readonly Label scoreNameLabel, scoreExplanationLabel;
-        private readonly GroupScoreBadge ownTotalBadge = new("txt_My_metrix"), rivalTotalBadge = new("txt_harif_metrix");
+        private readonly GroupScoreBadge ownGroupScoreBadge = new("txt_My_metrix"), rivalGroupScoreBadge = new("txt_harif_metrix");
 
-        public ScoreRow(ContestMetric metric, Action onSelect) : base($"btn_{metric.ServerParameterName}", Skin.Row)
+        public BattleScoreRow(ContestMetric metric, Action onSelect) : base($"btn_{metric.ServerParameterName}", Skin.Row)
         {
             this.metric = metric;
             Anchor = Anchor.Top;
@@ -100,11 +100,11 @@ internal sealed class resultGrpBattle : Component
                 TextStyles.SecondaryText)
             { Offset = (0, 16) };
             Add(scoreExplanationLabel);
-            Add(ListRowParts.AlignRight(92, ownTotalBadge));
-            Add(ListRowParts.AlignLeft(92, rivalTotalBadge));
+            Add(ListRowParts.AlignRight(92, ownGroupScoreBadge));
+            Add(ListRowParts.AlignLeft(92, rivalGroupScoreBadge));
             // The badges' colours show which group is ahead. The shields show which badge belongs to which group.
-            ownTotalBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
-            rivalTotalBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
+            ownGroupScoreBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
+            rivalGroupScoreBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
             HighlightIfSelected(ContestMetric.Stars);
         }
 
@@ -117,14 +117,14 @@ internal sealed class resultGrpBattle : Component
 
         public void ShowTotals(BattleTotals totals)
         {
-            ownTotalBadge.Total = totals.OwnTotals.GetScore(metric);
-            rivalTotalBadge.Total = totals.RivalTotals.GetScore(metric);
+            ownGroupScoreBadge.Total = totals.OwnTotals.GetScore(metric);
+            rivalGroupScoreBadge.Total = totals.RivalTotals.GetScore(metric);
         }
 
         public void ShowLeadingGroup(BattleTotals totals)
         {
-            ownTotalBadge.UpdateColor(totals.CompareScores(metric));
-            rivalTotalBadge.UpdateColor(-totals.CompareScores(metric));
+            ownGroupScoreBadge.UpdateColor(totals.CompareScores(metric));
+            rivalGroupScoreBadge.UpdateColor(-totals.CompareScores(metric));
         }
     }
 }

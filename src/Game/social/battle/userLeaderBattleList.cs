@@ -80,7 +80,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     {
         const float BarWidth = 244, PercentWidth = 100;
         var percentLabel = new Label(
-            "txt_percent_impression", contribution.PercentText, TextStyles.Counter with { FontSize = 22 })
+            "txt_percent_impression", contribution.PercentText, TextStyles.CounterNumber with { FontSize = 22 })
         { Size = (PercentWidth - 12, 36), MinFontSize = 14 };
         return new("impression", contribution.IsAboveAverage ? Skin.GreenBar : redBarStyle)
         {

@@ -55,7 +55,7 @@ public sealed record heartClass(string Code, string Name, int HelpCount, string 
 
     /// <exception cref="FormatException">The record can't be read.</exception>
     public static heartClass Parse(ServerRecord record) =>
-        new(record.ReadLengthLimitedText(0), record.ReadLengthLimitedText(1), record.ReadInt(2), record.ReadLengthLimitedText(3));
+        new(record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadShortText(3));
 
     /// <summary>Returns true if both objects describe the same request, even if more members have helped in the meantime.</summary>
     public bool IsSameRequest(heartClass other) => Code == other.Code && RequestTime == other.RequestTime && IsGroupEntryRequest == other.IsGroupEntryRequest;

@@ -149,7 +149,8 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
         Button CreateAnswerButton(string name, PanelStyle panelStyle, string text, float left, Action<heartClass> onClick) =>
             ListRowParts.AlignLeft(left, new Button(name, panelStyle with { TextStyle = panelStyle.TextStyle with { FontSize = 27 } }, text)
             {
-                Size = (116, 72), IsInteractable = OwnGroup.IsAdmin && !heartRequests.IsRequestInProgress(request), OnClicked = { () => onClick(request) },
+                Size = (116, 72), IsInteractable = OwnGroup.IsPlayerAdmin && !heartRequests.IsRequestInProgress(request),
+                OnClicked = { () => onClick(request) },
             });
 
         return CreateRequestCard("chat_join", "chat_card_join", "profile",

@@ -13,7 +13,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private readonly HashSet<MsgClass> shownMessages = [];
 
     /// <summary>The send times of the player's own messages. The game recognises the server's copies by these times, because their text may differ.</summary>
-    private readonly HashSet<string> sentMessageTimes = [];
+    private readonly HashSet<string> ownMessageSendTimes = [];
 
     private long time_payam_akhar;
 
@@ -61,7 +61,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         if (string.IsNullOrWhiteSpace(typedText)) return;
         var filteredText = BadWordFilter.FilterWords(typedText);
         var message = PostMessage(Player.Id, Player.Name, MsgClass.ToSendableText(filteredText));
-        sentMessageTimes.Add(message.Time);
+        ownMessageSendTimes.Add(message.Time);
         feed.Add(message with { TextAsTyped = filteredText });
     }
 
@@ -78,7 +78,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         StopCoroutine(fetchCoroutine);
         server.CancelRequest(this);
         shownMessages.Clear();
-        sentMessageTimes.Clear();
+        ownMessageSendTimes.Clear();
         feed.Clear();
         time_payam_akhar = oldestSavedMessageTime = 0;
         hasStoredNewMessages = IsLoading = false;
@@ -91,16 +91,17 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private void RefreshMembership()
     {
         group.RefreshMembers();
-        if (!OwnGroup.IsAdmin) server.FetchPlayerGroup();
+        if (!OwnGroup.IsPlayerAdmin) server.FetchPlayerGroup();
     }
 
-    private MsgClass PostMessage(string playerCode, string playerName, string payam)
+    private MsgClass PostMessage(string playerCode, string playerName, string messageText)
     {
         // Give each message a different time. Otherwise, the same text sent twice within a second would look like a single message.
         var time = DeviceClock.Now;
-        while (sentMessageTimes.Contains($"{time}")) time++;
-        var message = new MsgClass(playerCode, playerName, payam, $"{time}");
-        server.SendRequest(new(Endpoints.addChat_row, ("code_user", playerCode), ("name_user", playerName), ("payam", payam), ("time_payam", message.Time)));
+        while (ownMessageSendTimes.Contains($"{time}")) time++;
+        var message = new MsgClass(playerCode, playerName, messageText, $"{time}");
+        server.SendRequest(new(Endpoints.addChat_row, ("code_user", playerCode), ("name_user", playerName), ("payam", messageText),
+            ("time_payam", message.Time)));
         return message;
     }
 
@@ -149,7 +150,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         {
             // Ignore times in the future, because the sender's clock may be ahead. Otherwise, the next request would skip newer messages.
             if (message.SentTimeSeconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
-            if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && sentMessageTimes.Contains(message.Time)) continue;
+            if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && ownMessageSendTimes.Contains(message.Time)) continue;
             newMessages.Add(message);
         }
         var removalNotices = newMessages.FindAll(static message => message is { IsFromPlayer: true, Text: MsgClass.RemovedNoticeMarker });

@@ -6,14 +6,14 @@ namespace Tarnvik.Social;
 public static class SavedChat
 {
     private const int MaxSavedResponses = 10, MaxMergedResponseLength = 20_000;
-    private const string EmptySlotText = "---";
+    private const string NoResponseMarker = "---";
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The stored responses, oldest first.</summary>
     public static List<string> SavedServerResponses =>
-        [.. Enumerable.Range(1, MaxSavedResponses).Select(static slot => Store.GetText(GetSlotKey(slot), EmptySlotText))
-            .Where(static text => text != EmptySlotText)];
+        [.. Enumerable.Range(1, MaxSavedResponses).Select(static slot => Store.GetText(GetResponseStorageKey(slot), NoResponseMarker))
+            .Where(static text => text != NoResponseMarker)];
 
     /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
     public static bool IsFull => SavedServerResponses.Count == MaxSavedResponses;
@@ -40,8 +40,9 @@ public static class SavedChat
 
     private static void StoreServerResponses(string[] responses)
     {
-        for (var slot = 1; slot <= MaxSavedResponses; slot++) Store.Set(GetSlotKey(slot), responses.ElementAtOrDefault(slot - 1) ?? EmptySlotText);
+        for (var slot = 1; slot <= MaxSavedResponses; slot++)
+            Store.Set(GetResponseStorageKey(slot), responses.ElementAtOrDefault(slot - 1) ?? NoResponseMarker);
     }
 
-    private static string GetSlotKey(int slot) => $"chat{slot}";
+    private static string GetResponseStorageKey(int responseNumber) => $"chat{responseNumber}";
 }

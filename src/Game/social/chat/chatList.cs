@@ -57,7 +57,7 @@ public sealed class chatList : Element
         });
         Add(new VisibilityEvents { Opened = OnOpened });
         Add(new FrameAction(UpdateEachFrame));
-        Add(new ValueWatcher<(bool, bool)>(() => (OwnGroup.IsAdmin, chat.IsLoaded), _ => displayedFeedRevision = null));
+        Add(new ValueWatcher<(bool, bool)>(() => (OwnGroup.IsPlayerAdmin, chat.IsLoaded), _ => displayedFeedRevision = null));
     }
 
     private void OnOpened()

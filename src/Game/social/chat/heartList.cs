@@ -20,7 +20,7 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
             // While the player must wait before requesting hearts again, the badge doesn't count the requests of other members.
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
-            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForGreenBadge : 0;
+            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.GreenBadgeCode : 0;
         }
     }
 

@@ -9,7 +9,7 @@ internal static class ContestIconAnimations
     private const int MaxFlyingStars = 3;
 
     /// <summary>Lets up to three stars fly from the start button to the icon. The coroutine ends when the last star has arrived.</summary>
-    public static IEnumerator FlyStars(MainPageContext page, PageIcon icon, int count)
+    public static IEnumerator FlyStars(MainPageContext page, MainPageIcon icon, int count)
     {
         Tween? last = null;
         for (var i = 0; i < Math.Min(count, MaxFlyingStars); i++)
@@ -34,7 +34,7 @@ internal static class ContestIconAnimations
     }
 
     /// <summary>Makes the icon pulse and briefly shows the gained amount next to it, such as "+3".</summary>
-    public static void ShowGainedAmount(PageIcon icon, string spriteName, int amount)
+    public static void ShowGainedAmount(MainPageIcon icon, string spriteName, int amount)
     {
         const float VisibleSeconds = 2.1f;
         var gainPopup = new Element("gain")
@@ -43,7 +43,7 @@ internal static class ContestIconAnimations
             Children =
             [
                 new Image("icon", spriteName) { Anchor = Anchor.Left, Size = (52, 52) },
-                new Label("txt_gain", $"+{amount}", TextStyles.Amount with { FontSize = 42 }) { Anchor = Anchor.Left, Offset = (54, 0) },
+                new Label("txt_gain", $"+{amount}", TextStyles.LargeAmount with { FontSize = 42 }) { Anchor = Anchor.Left, Offset = (54, 0) },
             ],
         };
         icon.Add(new Sparkle("sparkle", 10));

@@ -10,7 +10,7 @@ public sealed record ContestPrize(string SpriteName, int Coins = 0, int Boosters
         [.. new[] { BalanceChange.CreateIncrease(Wallet.Coins.Key, Coins),
             BalanceChange.CreateIncrease(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceChange>()];
 
-    public static ContestPrize? ForRank(int rank) => rank switch
+    public static ContestPrize? GetPrizeForRank(int rank) => rank switch
     {
         1 => new("prize_1", Coins: 1000),
         2 => new("prize_2", Coins: 500),

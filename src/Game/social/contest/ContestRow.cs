@@ -18,7 +18,7 @@ internal static class ContestRow
         Size = (152, 46), ScalesBordersWithHeight = true,
         Children =
         [
-            new Label("txt_star", NumberFormat.FormatThousands(stars), ListRowParts.GetNameStyle(isOwnRow))
+            new Label("txt_star", NumberAndTimeFormat.FormatThousands(stars), ListRowParts.GetNameStyle(isOwnRow))
             {
                 Offset = (-16, 0), Size = (100, 40), MinFontSize = 14
             },

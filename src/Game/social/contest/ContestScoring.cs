@@ -5,9 +5,10 @@ namespace Tarnvik.Social;
 public static class ContestScoring
 {
     /// <summary>Adds the new stars of each won level to all running competitions, in the same save as the win.</summary>
-    public static void CountStarsFromWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain => AddStars(gain.NewStars));
+    public static void CountStarsFromWins(LevelSceneContext levelScene) =>
+        levelScene.Manager.SavingNewWin.Add(static gain => AddStarsToContests(gain.NewStarCount));
 
-    public static void AddStars(int stars)
+    public static void AddStarsToContests(int stars)
     {
         Tournament.AddStars(stars);
         AddToRunningContests(ContestMetric.Stars, stars);
@@ -16,10 +17,10 @@ public static class ContestScoring
     }
 
     /// <summary>Adds a won football match to the running group battle and maker's cup. The caller must save the store.</summary>
-    public static void AddWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
+    public static void CountWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
     /// <summary>Adds a won challenge to the running group battle and maker's cup. The caller must save the store.</summary>
-    public static void AddWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
+    public static void CountWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)
     {

@@ -11,7 +11,7 @@ public static class CupResultPresenter
     /// <summary>The server's response begins with this text if the cup has ended. The player's final rank follows.</summary>
     private const string CupEndedResponsePrefix = "-1;";
 
-    public static string FormatFinalRank(int rank) => FormattableString.Invariant($"{CupEndedResponsePrefix}{rank}");
+    public static string CreateFinalRankResponse(int rank) => FormattableString.Invariant($"{CupEndedResponsePrefix}{rank}");
 
     /// <summary>Reads the player's final rank in the national cup from the server's response. Returns null if the cup is still running.</summary>
     public static int? ParseFinalRank(string response) =>
@@ -21,22 +21,22 @@ public static class CupResultPresenter
             : null;
 
     /// <summary>Removes the player from the national cup after its end, pays the prize and shows the final rank.</summary>
-    public static void EndNationalCup(MainPageContext page, int rank) => PayPrizeAndShowResult(
+    public static void EndNationalCup(MainPageContext page, int rank) => GivePrizeAndShowResult(
         page, new("panel_iranCup_end", $"{iranCup_mgr.Title} تمام شد", "national_cup", "national_cup_big"), rank, NationalCup.Stars, NationalCup.Leave);
 
     /// <summary>
     /// Pays the prize for the given rank and announces it in a window. Everything is stored in a single save, so that no prize is lost or paid twice.
     /// </summary>
-    /// <param name="markCupPaid">Stores that the prize of this cup has been paid.</param>
-    internal static void PayPrizeAndShowResult(MainPageContext page, EndedCupPresentation cup, int rank, int stars, Action markCupPaid)
+    /// <param name="markPrizeGiven">Stores that the prize of this cup has been paid.</param>
+    internal static void GivePrizeAndShowResult(MainPageContext page, EndedCupPresentation cup, int rank, int stars, Action markPrizeGiven)
     {
-        var prize = ContestPrize.ForRank(rank);
-        List<GiftLine> lines = [new(cup.SpriteName, cup.EndedText), new("star", $"{NumberFormat.FormatThousands(stars)} ستاره")];
+        var prize = ContestPrize.GetPrizeForRank(rank);
+        List<GiftLine> lines = [new(cup.SpriteName, cup.EndedText), new("star", $"{NumberAndTimeFormat.FormatThousands(stars)} ستاره")];
         if (prize == null) lines.Add(new("prize_4_10", $"جایزه برای {ContestPrize.LastRewardedRank} نفر اول"));
         else if (prize.Boosters > 0) lines.Add(GiftLine.ForBooster(BoostType.ExplodeArea, prize.Boosters));
         ExactlyOncePayment.ApplyBalanceChanges(() =>
         {
-            markCupPaid();
+            markPrizeGiven();
             GiftAnnouncements.AnnounceGift(page.Windows, new(cup.WindowName, $"رتبهٔ {rank} در جام", cup.TrophySpriteName, prize?.Coins ?? 0, [.. lines]));
         }, prize?.BalanceLines ?? []);
     }

@@ -7,8 +7,8 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class NationalCup
 {
-    private const string ParticipantNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
-    private const string SentStarsKey = StarsKey + "_updateServer";
+    private const string PlayerNumberInCupKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
+    private const string ReportedStarCountKey = StarsKey + "_updateServer";
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -16,34 +16,34 @@ public static class NationalCup
     public static bool IsRunning => Store.GetInt(GameProperties_set.NationalCupStatusKey) == 1;
 
     /// <summary>The player's number in the cup, assigned by the server. 0 if the player hasn't joined the cup.</summary>
-    public static int ParticipantNumber => Store.GetInt(ParticipantNumberKey);
+    public static int PlayerNumberInCup => Store.GetInt(PlayerNumberInCupKey);
 
-    public static bool HasJoined => ParticipantNumber > 0;
+    public static bool HasJoined => PlayerNumberInCup > 0;
 
     public static int Stars => Store.GetInt(StarsKey);
 
     /// <summary>The number of stars that the server has already received.</summary>
-    public static int SentStars
+    public static int ReportedStarCount
     {
-        get => Store.GetInt(SentStarsKey);
-        set => Store.Set(SentStarsKey, value);
+        get => Store.GetInt(ReportedStarCountKey);
+        set => Store.Set(ReportedStarCountKey, value);
     }
 
     /// <summary>
-    /// Stores the player's number in a new cup. Resets <see cref="SentStars"/>, because this cup hasn't received any of the player's stars yet.
+    /// Stores the player's number in a new cup. Resets <see cref="ReportedStarCount"/>, because this cup hasn't received any of the player's stars yet.
     /// </summary>
-    public static void Join(int participantNumber)
+    public static void Join(int playerNumber)
     {
-        Store.Set(ParticipantNumberKey, participantNumber);
-        SentStars = 0;
+        Store.Set(PlayerNumberInCupKey, playerNumber);
+        ReportedStarCount = 0;
     }
 
     /// <summary>Removes the player from a cup that has ended. The player starts the next cup without stars.</summary>
     public static void Leave()
     {
-        Store.Set(ParticipantNumberKey, 0);
+        Store.Set(PlayerNumberInCupKey, 0);
         Store.Set(StarsKey, 0);
-        SentStars = 0;
+        ReportedStarCount = 0;
     }
 
     public static void AddStars(int stars)

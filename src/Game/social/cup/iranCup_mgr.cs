@@ -20,7 +20,7 @@ public sealed class iranCup_mgr
     {
         this.page = page;
         leaderboard = new userLeader_iranCup_List(page.Server, playerMenu) { SendStarsAndThen = startupdateIranCup_users, OnJoinPressed = OpenJoinWindow };
-        page.Add(new PageIcon("icon_iranCup", IconSlot.NationalCup, "national_cup", "قهرمانان", OnIconPressed)
+        page.Add(new MainPageIcon("icon_iranCup", IconSlot.NationalCup, "national_cup", "قهرمانان", OnIconPressed)
         {
             SpriteSheetsToPreload = ["stage_cup", "chef", "national_cup_big"],
             IsAvailable = static () => NationalCup.IsRunning,
@@ -50,7 +50,7 @@ public sealed class iranCup_mgr
     private void SendStarsIfDue()
     {
         // Send the stars every day, even if there are no new ones: the response says whether the cup has ended.
-        if (!NationalCup.IsRunning || lastStarsSentDay.Value == Today && NationalCup.Stars == NationalCup.SentStars) return;
+        if (!NationalCup.IsRunning || lastStarsSentDay.Value == Today && NationalCup.Stars == NationalCup.ReportedStarCount) return;
         lastStarsSentDay.Value = Today;
         startupdateIranCup_users(static () => { });
     }
@@ -92,13 +92,13 @@ public sealed class iranCup_mgr
             onCompleted();
             return;
         }
-        var (number, stars) = (NationalCup.ParticipantNumber, NationalCup.Stars);
-        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.ParticipantNumber) with
+        var (number, stars) = (NationalCup.PlayerNumberInCup, NationalCup.Stars);
+        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.PlayerNumberInCup) with
         {
             ResponseReceived = response =>
             {
                 // Ignore the response if the cup has ended in the meantime, because another response has already reported its result.
-                if (NationalCup.ParticipantNumber == number) HandleStarsResponse(response, stars);
+                if (NationalCup.PlayerNumberInCup == number) HandleStarsResponse(response, stars);
                 onCompleted();
             },
             Failed = () =>
@@ -114,7 +114,7 @@ public sealed class iranCup_mgr
     {
         if (CupResultPresenter.ParseFinalRank(response) is not { } rank)
         {
-            NationalCup.SentStars = stars;
+            NationalCup.ReportedStarCount = stars;
             return;
         }
         CupResultPresenter.EndNationalCup(page, rank);
@@ -137,7 +137,7 @@ public sealed class iranCup_mgr
             Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), ScalesBordersWithHeight = true,
             Children =
             [
-                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.ParticipantNumber, TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
+                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.PlayerNumberInCup, TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
                 {
                     Offset = (0, -1), Size = (420, 38), MinFontSize = 16,
                 },

@@ -43,7 +43,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     /// <summary>Creates the leaderboard for a view that shows the player's own row separately, below the list.</summary>
     /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
-    public ServerDataList CreateListWithPinnedRow(Action<Element?> pinRow) => new CupLeaderboardList(this, pinRow).List;
+    public ServerDataList CreateListWithPinnedRow(Action<Element?> pinRow) => new CupLeaderboardList(this, pinRow).RankingList;
 
     private ServerDataList UpdateListOnChange(ServerDataList list)
     {
@@ -77,7 +77,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     private userClass set_radifha_usersLeader_iranCup(ServerRecord record)
     {
-        var player = new PlayerInfo(record.ReadLengthLimitedText(0), record.ReadText(1), Player.NoGroupPlaceholder, record.ReadInt(5));
+        var player = new PlayerInfo(record.ReadShortText(0), record.ReadText(1), Player.NoGroupPlaceholder, record.ReadInt(5));
         return new userClass(0, player.Code, player.Name, player.Level, Cups: record.ReadInt(4))
         {
             ShowsStarsInsteadOfCups = true,
@@ -110,9 +110,9 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
             ownRowHolder.Add(new Button("btn_join_cup", Skin.GreenButton, "شرکت در جام") { Size = (340, 84), OnClicked = { OnJoinPressed } });
             return;
         }
-        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.ParticipantNumber}", Player.HighestLevel, NationalCup.Stars);
+        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.PlayerNumberInCup}", Player.HighestLevel, NationalCup.Stars);
         var rowPanel = row.Build();
-        rowPanel.Anchor = Anchor.TopEdge;
+        rowPanel.Anchor = Anchor.StretchAlongTop;
         if (row.Rank <= 0) rowPanel.Find("txt_Rank")?.Active = false;
         ownRowHolder.Add(rowPanel);
     }
@@ -126,8 +126,8 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     {
         public CupLeaderboardList(userLeader_iranCup_List leaderboard, Action<Element?> pinRow) : base(ListElementName, EmptyListText, pinRow, SpriteName)
         {
-            leaderboard.UpdateListOnChange(List);
-            OwnRowFactory = leaderboard.CreateOwnRow;
+            leaderboard.UpdateListOnChange(RankingList);
+            PlayerRowFactory = leaderboard.CreateOwnRow;
         }
     }
 }

@@ -66,7 +66,7 @@ public sealed class GroupsTab : Component
     public static void AddTo(MainPageContext page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
     {
         var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findStadiumCard));
-        page.Views.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
+        page.TabViews.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
     }
 
     protected override void OnCreated()
@@ -103,7 +103,7 @@ public sealed class GroupsTab : Component
     private void OpenTab()
     {
         World.Current.Assets.PreloadSpriteSheets("social");
-        page.Views.Open(MainTab.Friends);
+        page.TabViews.Open(MainTab.Friends);
     }
 
     private Element BuildView()
@@ -183,7 +183,7 @@ public sealed class GroupsTab : Component
         void ReserveBottomSpace(float height) => tabs.Margin = new(32, 134, 32, 36 + height);
         var chatView = new chatList(chat, chatFeed, heartRequests, chatRowFactory);
         chatView.Add(new VisibilityEvents { Opened = () => ReserveBottomSpace(chatList.InputRowHeight), Closed = () => ReserveBottomSpace(0) });
-        tabs.Add(new ValueWatcher<bool>(static () => OwnGroup.IsAdmin, CreateAdminChangeHandler(OwnGroup.IsAdmin)));
+        tabs.Add(new ValueWatcher<bool>(static () => OwnGroup.IsPlayerAdmin, CreateAdminChangeHandler(OwnGroup.IsPlayerAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => chatView), new("btn_myTeam", "گروه من", ownGroupView.show_myTeam), GroupSearchTab);
         return WindowBuilder.CreateTallTabView(
             "group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findStadiumCard, player => playerMenu.Open(player))), tabs);

@@ -13,7 +13,7 @@ internal static class GroupsUnavailableViews
         new ProgressBar("bar", Skin.GoldBar)
         {
             Offset = (0, 190), Size = (440, 48), Progress = Main_marhaleHA.WonLevelCount / (float)GroupsTab.UnlockLevel,
-            Children = [new Label("txt_level", $"{Main_marhaleHA.WonLevelCount}/{GroupsTab.UnlockLevel}", TextStyles.Counter)],
+            Children = [new Label("txt_level", $"{Main_marhaleHA.WonLevelCount}/{GroupsTab.UnlockLevel}", TextStyles.CounterNumber)],
         },
         new Image("lock", "lock") { Offset = (96, -120), Size = (110, 110), KeepsAspectRatio = true });
 

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 {
     private const string GroupCodeKey = Player.GroupCodeKey, GroupNameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, MemberCountKey = "number_of_member";
-    private const string NextAdminCodeKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
+    private const string NextAdminPlayerCodeKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
 
     /// <summary>The key for the group to which the saved data belongs. The data is outdated if the player has switched groups.</summary>
     private const string LastKnownGroupCodeKey = "code_GRP_settled";
@@ -16,7 +16,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     public static string Name => Store.GetText(GroupNameKey, Player.NoGroupPlaceholder);
 
-    public static bool IsAdmin => Player.IsInGroup && Store.GetInt(RoleKey, (int)GroupRole.None) == (int)GroupRole.Admin;
+    public static bool IsPlayerAdmin => Player.IsInGroup && Store.GetInt(RoleKey, (int)GroupRole.None) == (int)GroupRole.Admin;
 
     /// <summary>The number of members in the last record from the server. 0 if the number isn't known yet.</summary>
     public static int MemberCount => Store.GetInt(MemberCountKey);
@@ -25,7 +25,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
     /// <summary>The code of the member who becomes the admin when the current one leaves. Empty if there is none.</summary>
-    public static string NextAdminCode => Store.GetText(NextAdminCodeKey);
+    public static string NextAdminPlayerCode => Store.GetText(NextAdminPlayerCodeKey);
 
     /// <summary>The group's data from the server. Null if it hasn't been fetched since the page was opened.</summary>
     public GroupRecord? Record { get; private set; }
@@ -81,8 +81,8 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
             RecordsReceived = records =>
             {
                 if (records is not [var playerRecord, ..] || code != Code) return;
-                if (playerRecord.ReadLengthLimitedText(0) != code)
-                    ApplyGroupFromServer(playerRecord.ReadLengthLimitedText(0), playerRecord.ReadLengthLimitedText(1), (GroupRole)playerRecord.ReadInt(2));
+                if (playerRecord.ReadShortText(0) != code)
+                    ApplyGroupFromServer(playerRecord.ReadShortText(0), playerRecord.ReadShortText(1), (GroupRole)playerRecord.ReadInt(2));
                 else onConfirmed?.Invoke();
             },
         });
@@ -109,7 +109,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Id)) Store.Set(RoleKey, (int)GroupRole.Admin);
         // The next admin is the second member on the list, or the first one if the second is the player.
-        if (IsAdmin) Store.Set(NextAdminCodeKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Id)?.Code ?? "");
+        if (IsPlayerAdmin) Store.Set(NextAdminPlayerCodeKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Id)?.Code ?? "");
     }
 
     protected override void OnCreated()
@@ -133,7 +133,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     private void ResetGroupData()
     {
         Store.Set(LastKnownGroupCodeKey, Code);
-        Store.Set(NextAdminCodeKey, "");
+        Store.Set(NextAdminPlayerCodeKey, "");
         Store.Set(MemberCountKey, 0);
         SavedChat.clear_chat_saveShode();
         DeviceClock.StoreTime(JoinTimeKey, Player.IsInGroup ? DeviceClock.Now : 0);

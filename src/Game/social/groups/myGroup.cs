@@ -24,7 +24,7 @@ public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembershi
         var infoButton = UiParts.CreateIconButton("btn_info_GRP", Skin.RoundBlueButton, "info", 72, instantiate_panel_info_GRP, iconSize: 45);
         return new Element("img_header_myTeam")
         {
-            Anchor = Anchor.TopEdge, Size = (Element.AutoSize, 130),
+            Anchor = Anchor.StretchAlongTop, Size = (Element.AutoSize, 130),
             Children = [names, new Row("buttons") { ChildSpacing = 8, Children = [infoButton, .. buttons] }.WithTopLeftAt(44, 42)],
             Components = [new ValueWatcher<GroupRecord?>(() => group.Record, ShowRecord)],
         };
@@ -40,10 +40,11 @@ public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembershi
             IsRightToLeft = true, ChildSpacing = 8, Active = memberCount > 0,
             Children =
             [
-                ListRowParts.CreateInlineIcon("group", 36), new Label("txt_number_of_member", $"{memberCount}/{GroupRecord.MaxMembers}", TextStyles.PaleText),
+                ListRowParts.CreateInlineIcon("group", 36),
+                new Label("txt_number_of_member", $"{memberCount}/{GroupRecord.MaxMembers}", TextStyles.TextOnViolet),
                 new Element { Size = (6, 1) },
                 ListRowParts.CreateInlineIcon(Skin.GreenBadge.SpriteName, 26),
-                new Label("آنلاین", TextStyles.PaleText), new Label("txt_tedadOnline", $"1/{memberCount}", TextStyles.PaleText),
+                new Label("آنلاین", TextStyles.TextOnViolet), new Label("txt_tedadOnline", $"1/{memberCount}", TextStyles.TextOnViolet),
             ],
         };
         return
@@ -67,7 +68,7 @@ public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembershi
         {
             Size = (250, 88), OnClicked = { () => membership.ConfirmLeaving(newAdminName, closeWindow) },
         };
-        groupWindow.Window.Add(new ValueWatcher<(GroupRecord? Record, bool IsAdmin)>(() => (group.Record, OwnGroup.IsAdmin), current =>
+        groupWindow.Window.Add(new ValueWatcher<(GroupRecord? Record, bool IsAdmin)>(() => (group.Record, OwnGroup.IsPlayerAdmin), current =>
         {
             if (current.Record != null) groupWindow.ShowGroupRecord(current.Record);
             editButton.Active = current is { IsAdmin: true, Record: not null };
@@ -83,7 +84,7 @@ public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembershi
         {
             if (code != OwnGroup.Code) return;
             OwnGroup.UpdateRoleAndNextAdmin(members);
-            newAdminName = OwnGroup.IsAdmin ? members.Find(static member => member.Code == OwnGroup.NextAdminCode)?.Name : null;
+            newAdminName = OwnGroup.IsPlayerAdmin ? members.Find(static member => member.Code == OwnGroup.NextAdminPlayerCode)?.Name : null;
             if (members.Count != 0 && group.Record != null && members.Count != group.Record.MemberCount) startupdateGroup_member(members.Count);
         });
     }

@@ -16,7 +16,7 @@ public sealed class HeartInbox(MainPageContext page) : Component
     private const float FirstFetchDelaySeconds = 5;
 
     private double? lastHeartFetchTime;
-    private int openRequestCount;
+    private int unfinishedRequestCount;
     private bool isFetching, isWaitingToShowHearts;
 
     /// <summary>True while hearts are being fetched, and for a moment afterwards, until their rows appear.</summary>
@@ -27,7 +27,7 @@ public sealed class HeartInbox(MainPageContext page) : Component
     public static void AddTo(MainPageContext page)
     {
         var inbox = page.Add(new HeartInbox(page));
-        page.Add(new PageIcon("btn_inbox", IconSlot.Inbox, "mail", "نامهها", inbox.show_Scrol_inbox)
+        page.Add(new MainPageIcon("btn_inbox", IconSlot.Inbox, "mail", "نامهها", inbox.show_Scrol_inbox)
         {
             SpriteSheetsToPreload = ["stage_news", "guide"],
             IsAvailable = static () => Player.HighestLevel >= GroupsTab.UnlockLevel || HeartInboxSlots.FilledSlotCount > 0,
@@ -51,7 +51,8 @@ public sealed class HeartInbox(MainPageContext page) : Component
     {
         var now = World.Current.Clock.RealTime;
         var secondsBetweenFetches = GroupSettings.Current.RefreshSeconds;
-        if (openRequestCount > 0 || lastHeartFetchTime != null && (secondsBetweenFetches <= 0 || now < lastHeartFetchTime + secondsBetweenFetches)) return;
+        if (unfinishedRequestCount > 0 || lastHeartFetchTime != null && (secondsBetweenFetches <= 0 || now < lastHeartFetchTime + secondsBetweenFetches))
+            return;
         lastHeartFetchTime = now;
         startdisplay_MY_Inbox();
     }
@@ -91,13 +92,13 @@ public sealed class HeartInbox(MainPageContext page) : Component
     /// <summary>Sends a request to the server. A failure is shown only if the inbox is open.</summary>
     private void SendRequest(ServerRequest request)
     {
-        openRequestCount++;
+        unfinishedRequestCount++;
         page.Server.SendRequest(request with
         {
             HidesErrorMessage = !page.Windows.IsOpen(inboxList.WindowName),
             RequestEnded = () =>
             {
-                openRequestCount--;
+                unfinishedRequestCount--;
                 isFetching = false;
             },
         });

@@ -105,6 +105,6 @@ public sealed class inboxList
     private void OpenGroupsTab()
     {
         Window.Close();
-        page.Views.PressTab(MainTab.Friends);
+        page.TabViews.PressTab(MainTab.Friends);
     }
 }

@@ -6,25 +6,25 @@ namespace Tarnvik.Social;
 internal abstract class LeaderboardList : Component
 {
     private readonly Action<Element?> pinRow;
-    private Func<Element>? ownRowFactory;
+    private Func<Element>? playerRowFactory;
 
     /// <param name="pinRow">Shows the given row below the list. If called with null, removes the current row.</param>
     protected LeaderboardList(string name, string emptyText, Action<Element?> pinRow, string emptySpriteName = "leaderboard")
     {
         this.pinRow = pinRow;
-        List = new ServerDataList(name, emptyText, emptySpriteName);
-        List.Add(this);
+        RankingList = new ServerDataList(name, emptyText, emptySpriteName);
+        RankingList.Add(this);
     }
 
-    public ServerDataList List { get; }
+    public ServerDataList RankingList { get; }
 
     /// <summary>Creates the player's own row. Null if the player isn't ranked.</summary>
-    protected Func<Element>? OwnRowFactory
+    protected Func<Element>? PlayerRowFactory
     {
         set
         {
-            ownRowFactory = value;
-            PinOwnRow();
+            playerRowFactory = value;
+            PinPlayerRow();
         }
     }
 
@@ -36,17 +36,17 @@ internal abstract class LeaderboardList : Component
     protected override void OnEnabled()
     {
         // Show the player's row only in the next frame. The previous leaderboard may be hidden later in this frame, and would remove the row again.
-        CallAfter(0, PinOwnRow);
+        CallAfter(0, PinPlayerRow);
         FetchLeaderboardRows();
     }
 
     protected override void OnDisabled()
     {
-        if (!List.Active) pinRow(null);
+        if (!RankingList.Active) pinRow(null);
     }
 
-    private void PinOwnRow()
+    private void PinPlayerRow()
     {
-        if (IsActive) pinRow(ownRowFactory?.Invoke());
+        if (IsActive) pinRow(playerRowFactory?.Invoke());
     }
 }

@@ -9,7 +9,7 @@ public sealed class LeaderboardsTab : Component
     private const float TabPanelHeight = 898, PinnedRowHeight = 108;
 
     private readonly TabbedPanel tabPanel = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, TabPanelHeight) };
-    private readonly Element pinnedRow = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
+    private readonly Element pinnedRowContainer = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
     private readonly Image weekCountdown = CreateWeekCountdown();
     private readonly (TabbedPanel.Tab Tab, Func<bool> IsThere)[] tabs;
 
@@ -19,10 +19,11 @@ public sealed class LeaderboardsTab : Component
         weekCountdown.Active = false;
         tabs =
         [
-            (new("btn_Players", "بازیکنها", () => new userleaderList(server, PinOwnRow, onPlayerTouch).List), static () => true),
-            (new("btn_Teams", "گروهها", () => new grpleaderList(server, PinOwnRow).List), static () => true),
-            (new("btn_Stars", "ستارهها", () => new StarLeaderboard(scores, weekCountdown, PinOwnRow).List), static () => WeeklyStars.IsLeaderboardAvailable),
-            (new("btn_chalesh_naghdi", "قهرمانان", () => createCupLeaderboard(PinOwnRow)), isCupAvailable),
+            (new("btn_Players", "بازیکنها", () => new userleaderList(server, PinPlayerRow, onPlayerTouch).RankingList), static () => true),
+            (new("btn_Teams", "گروهها", () => new grpleaderList(server, PinPlayerRow).RankingList), static () => true),
+            (new("btn_Stars", "ستارهها", () => new StarLeaderboard(scores, weekCountdown, PinPlayerRow).RankingList),
+                static () => WeeklyStars.IsStarLeaderboardAvailable),
+            (new("btn_chalesh_naghdi", "قهرمانان", () => createCupLeaderboard(PinPlayerRow)), isCupAvailable),
         ];
     }
 
@@ -36,9 +37,10 @@ public sealed class LeaderboardsTab : Component
         void btn_user_touch_shod(PlayerInfo player) => playerMenu.Open(player, openProfile: profiles.my_displayHonor_in_LeaderBoard);
 
         var scores = new HSController(page.Server);
-        WeeklyStars.SendScoresAfterSync(page.Server, scores);
-        page.Views.Add(MainTab.Leaderboard, () => new LeaderboardsTab(page.Server, scores, btn_user_touch_shod, createCupLeaderboard, isCupAvailable).Build());
-        page.PlaceInGarden(GardenPosition.CupRank, new myRankCupStep(() => page.Views.PressTab(MainTab.Leaderboard)));
+        WeeklyStars.SendScoresAfterEachSync(page.Server, scores);
+        page.TabViews.Add(MainTab.Leaderboard,
+            () => new LeaderboardsTab(page.Server, scores, btn_user_touch_shod, createCupLeaderboard, isCupAvailable).Build());
+        page.PlaceInGarden(GardenPosition.CupRank, new myRankCupStep(() => page.TabViews.PressTab(MainTab.Leaderboard)));
         group.Changed.Add(() => page.Server.InvalidateLists(Endpoints.displayGroupsLeader));
     }
 
@@ -47,18 +49,18 @@ public sealed class LeaderboardsTab : Component
 
     private Element Build()
     {
-        var view = WindowBuilder.CreateTabView("Scrol_LeaderBoard_new", MainTab.Leaderboard.Text, tabPanel, pinnedRow, weekCountdown);
+        var view = WindowBuilder.CreateTabView("Scrol_LeaderBoard_new", MainTab.Leaderboard.Text, tabPanel, pinnedRowContainer, weekCountdown);
         view.Add(this);
         return view;
     }
 
     /// <summary>Shows the player's own row below the list, and shortens the list to make room. If the row is null, only the list remains.</summary>
-    private void PinOwnRow(Element? row)
+    private void PinPlayerRow(Element? row)
     {
-        pinnedRow.ClearChildren();
+        pinnedRowContainer.ClearChildren();
         tabPanel.Size = (624, row == null ? TabPanelHeight : TabPanelHeight - PinnedRowHeight);
-        if (row != null) pinnedRow.Add(new Element("pinned") { Anchor = Anchor.Stretch, Children = [row] });
-        row?.Anchor = Anchor.TopEdge;
+        if (row != null) pinnedRowContainer.Add(new Element("pinned") { Anchor = Anchor.Stretch, Children = [row] });
+        row?.Anchor = Anchor.StretchAlongTop;
     }
 
     private static Image CreateWeekCountdown()

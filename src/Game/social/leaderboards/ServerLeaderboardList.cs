@@ -14,12 +14,12 @@ internal abstract class ServerLeaderboardList(
     /// <param name="record">The player's own entry. Its first field is the rank, which is always above 0.</param>
     protected abstract Func<Element> CreateOwnRowFactory(ServerRecord record);
 
-    protected override void FetchLeaderboardRows() => List.LoadRows(server, new(topEntriesEndpoint) { IsSentOncePerScene = true }, records =>
+    protected override void FetchLeaderboardRows() => RankingList.LoadRows(server, new(topEntriesEndpoint) { IsSentOncePerScene = true }, records =>
     {
         server.SendRequest(new(ownRankEndpoint)
         {
             CancellationKey = this,
-            RecordsReceived = ownRecords => OwnRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0
+            RecordsReceived = ownRecords => PlayerRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0
                 ? CreateOwnRowFactory(ownRecord)
                 : null
         });

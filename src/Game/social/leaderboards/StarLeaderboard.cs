@@ -22,8 +22,8 @@ internal sealed class StarLeaderboard : LeaderboardList
         this.weekCountdown = weekCountdown;
         thisWeekButton = CreatePeriodButton("btn_haftegi", "این هفته", () => SelectPeriod(isThisWeek: true));
         allTimeButton = CreatePeriodButton("btn_ever", "از آغاز", () => SelectPeriod(isThisWeek: false));
-        List.Margin = new(14, 6 + HeaderHeight, 14, 6);
-        List.Add(new Row("choices")
+        RankingList.Margin = new(14, 6 + HeaderHeight, 14, 6);
+        RankingList.Add(new Row("choices")
         {
             Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, IsRightToLeft = true, Children = [thisWeekButton, allTimeButton]
         });
@@ -66,13 +66,13 @@ internal sealed class StarLeaderboard : LeaderboardList
             if (isThisWeek != isShowingThisWeek) return;
             var rows = records.ParseValidRecords(static record => new ListRow(ContestRow.HeightWithGap, CreateRowFactory(record, isOwnRow: false)));
             if (isThisWeek && lastWeekWinnerName.Length > 0) rows.Insert(0, new ListRow(46, CreateLastWeekLabel));
-            List.Show(rows);
+            RankingList.Show(rows);
         }
 
         void ShowRank(ServerRecord[] records)
         {
             if (isThisWeek == isShowingThisWeek)
-                OwnRowFactory = records.ParseValidRecords(static record => CreateRowFactory(record, isOwnRow: true)).LastOrDefault();
+                PlayerRowFactory = records.ParseValidRecords(static record => CreateRowFactory(record, isOwnRow: true)).LastOrDefault();
         }
     }
 
@@ -99,8 +99,8 @@ internal sealed class StarLeaderboard : LeaderboardList
     {
         if (isThisWeek == isShowingThisWeek) return;
         isShowingThisWeek = weekCountdown.Active = isThisWeek;
-        OwnRowFactory = null;
-        List.ShowLoading();
+        PlayerRowFactory = null;
+        RankingList.ShowLoading();
         FetchLeaderboardRows();
     }
 }

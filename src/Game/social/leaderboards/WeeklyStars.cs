@@ -12,7 +12,7 @@ public static class WeeklyStars
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static bool IsLeaderboardAvailable => ContestSettings.Current.starTable && ServerAddress.ScoreServerUrl.Length > 0;
+    public static bool IsStarLeaderboardAvailable => ContestSettings.Current.starTable && ServerAddress.ScoreServerUrl.Length > 0;
 
     /// <summary>Adds stars that the player has just won. The caller must save the store.</summary>
     public static void AddStars(int stars)
@@ -23,9 +23,9 @@ public static class WeeklyStars
     }
 
     /// <summary>Sends the player's total and weekly stars to the high score server each time the game server has received the player's progress.</summary>
-    public static void SendScoresAfterSync(group_mgr server, HSController scoreClient) => server.PlayerStateSent.Add(() =>
+    public static void SendScoresAfterEachSync(group_mgr server, HSController scoreClient) => server.PlayerStateSent.Add(() =>
     {
-        if (!IsLeaderboardAvailable) return;
+        if (!IsStarLeaderboardAvailable) return;
         var mapProgress = new StoredMapProgressManager();
         var totalStars = Enumerable.Range(1, Player.HighestLevel).Sum(mapProgress.LoadLevelStarsCount);
         var score = new PlayerHighScore(World.Current.DeviceId, Player.Name, totalStars, cup_haftegi, Player.HighestLevel, Player.AvatarNumber);

@@ -21,7 +21,7 @@ internal sealed class grpleaderList(group_mgr server, Action<Element?> pinRow)
 
     private static Panel CreateGroupRow(string rowName, int rank, string name, string score, bool isOwnGroup)
     {
-        var scoreText = ServerRecord.TryParseInt(score, out var number) ? NumberFormat.FormatThousands(number) : score;
+        var scoreText = ServerRecord.TryParseInt(score, out var number) ? NumberAndTimeFormat.FormatThousands(number) : score;
         return ListRowParts.CreateRowPanel(rowName, isOwnGroup, 100, onTouch: null,
             ListRowParts.CreateRankBadge(rank, isOwnGroup),
             ListRowParts.CreateTextLines(

@@ -7,8 +7,8 @@ internal sealed class myRankCupStep : Element
 {
     public myRankCupStep(Action openLeaderboards) : base("cup_rank")
     {
-        var txt_cup = new Label("txt_cup", "", TextStyles.Counter) { Offset = (0, -2), Size = (76, 40), MinFontSize = 14 };
-        var txt_myRank = new Label("txt_myRank", "", TextStyles.Counter with { FontSize = 22 })
+        var txt_cup = new Label("txt_cup", "", TextStyles.CounterNumber) { Offset = (0, -2), Size = (76, 40), MinFontSize = 14 };
+        var txt_myRank = new Label("txt_myRank", "", TextStyles.CounterNumber with { FontSize = 22 })
         {
             Offset = (0, -3), Size = (38, 32), MinFontSize = 10,
         };

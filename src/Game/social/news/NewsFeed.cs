@@ -9,9 +9,9 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     : Component
 {
     private readonly Dictionary<NewsKind, List<NewsItem>> items = [];
-    private readonly int openingAnimationNumber = World.Current.EffectsRandom.NextInRange(1, motion_tv_event.AnimationCount + 1);
+    private readonly int windowAnimationNumber = World.Current.EffectsRandom.NextInRange(1, motion_tv_event.AnimationCount + 1);
     private long newest_event_time;
-    private int openRequestCount;
+    private int pendingRequestCount;
 
     public bool HasUnseenNews { get; private set; }
 
@@ -30,7 +30,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     /// <summary>Updates the news and opens the news window. If no news has arrived yet, the window opens only after the news has arrived.</summary>
     public void ShowTV()
     {
-        if (openRequestCount == 0) FetchAllNewsKinds();
+        if (pendingRequestCount == 0) FetchAllNewsKinds();
         if (Read_TV_done) showAkhbar();
         else RunCoroutine(ShowNewsWhenReceived());
     }
@@ -55,20 +55,20 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
 
     private void FetchAllNewsKinds()
     {
-        openRequestCount = kinds.Length;
+        pendingRequestCount = kinds.Length;
         foreach (var kind in kinds)
         {
             page.Server.SendRequest(new(
                 kind.Endpoint)
             {
-                ShowsWaitIndicator = !Read_TV_done, RecordsReceived = records => SetNewsItems(kind, records), RequestEnded = () => openRequestCount--
+                ShowsWaitIndicator = !Read_TV_done, RecordsReceived = records => SetNewsItems(kind, records), RequestEnded = () => pendingRequestCount--
             });
         }
     }
 
     private IEnumerator ShowNewsWhenReceived()
     {
-        yield return Wait.Until(() => openRequestCount == 0);
+        yield return Wait.Until(() => pendingRequestCount == 0);
         if (Read_TV_done) showAkhbar();
         else ServerMessages.ShowNoNetworkWindow(page);
     }
@@ -93,7 +93,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     private void showAkhbar()
     {
         page.Windows.OpenIfNotOpen(items.Values.Any(static kindItems => kindItems.Count > 0)
-            ? new NewsWindow(windowName, title, this, openingAnimationNumber)
+            ? new NewsWindow(windowName, title, this, windowAnimationNumber)
             : WindowBuilder.CreateMessageWindow("Panel_no_news", title, "هنوز خبری نیست. بعداً دوباره سر بزن."));
         setLastSeenTv();
     }

@@ -81,7 +81,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
     /// Finds the trophy for a daily challenge. Ignores the last trophy in the list, the one for Fridays, because it never appears in the news.
     /// </summary>
     private static AcquiredItem? FindDailyChallengeTrophy(string key) =>
-        Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
+        Array.Find(PlayerHonours.DailyChallengeTrophies[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 
     private static AcquiredItem? FindShopPack(string packKey) =>
         Products.All.Where(static product => product.IsPack).ElementAtOrDefault(Array.IndexOf(shopPackKeys, packKey)) is { } pack

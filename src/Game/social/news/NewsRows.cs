@@ -48,7 +48,7 @@ internal static class NewsRows
     private static Image CreateScoreBadge(string name, float x, int ownScore, int otherScore)
     {
         var (spriteName, outlineColor) = GroupScoreBadge.GetBadgeStyle(ownScore.CompareTo(otherScore));
-        var style = TextStyles.Counter with { FontSize = 31, OutlineColor = outlineColor };
+        var style = TextStyles.CounterNumber with { FontSize = 31, OutlineColor = outlineColor };
         return new Image("total", spriteName)
         {
             Offset = (x, -4), Size = (70, 56),

@@ -32,7 +32,7 @@ internal sealed class NewsWindow : Window
             Offset = (-98, 0), Size = (380, 200), Scale = new Vector2(0.2f),
             Children =
             [
-                new Label("title", kind.Title, TextStyles.PinkTitle) { Offset = (0, -30), Size = (370, 70), MinFontSize = 30 },
+                new Label("title", kind.Title, TextStyles.TitleOnPink) { Offset = (0, -30), Size = (370, 70), MinFontSize = 30 },
                 new Image("age", "banner_strip") { Active = false, Offset = (0, 42), Size = (292, 48), Children = [ageLabel] },
             ],
         };

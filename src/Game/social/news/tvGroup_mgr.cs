@@ -21,7 +21,7 @@ public sealed class tvGroup_mgr(MainPageContext page, Func<string, AcquiredItem?
         return button.WithChildren(news.Icon_TV_anim_Grp);
     }
 
-    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0;
+    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseenNews ? NotificationBadge.ExclamationMarkCode : 0;
 
     protected override void OnEnabled()
     {

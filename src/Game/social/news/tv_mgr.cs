@@ -16,11 +16,11 @@ public sealed class tv_mgr(MainPageContext page) : NewsFeed(page, "panel_TV", "�
     {
         var banner = massageUP_TV.AddTo(page, group);
         var news = page.Add(new tv_mgr(page) { OnPlayerTouch = profiles.Open });
-        page.Add(new PageIcon("btn_news", IconSlot.News, "news", "خبرها", insatiate_TV_Total_item0)
+        page.Add(new MainPageIcon("btn_news", IconSlot.News, "news", "خبرها", insatiate_TV_Total_item0)
         {
             SpriteSheetsToPreload = ["stage_news", "guide"],
             IsAvailable = () => news.IsNewsAvailable,
-            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.ExclamationMarkCode : 0,
         });
 
         void insatiate_TV_Total_item0()

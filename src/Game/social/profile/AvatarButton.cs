@@ -5,10 +5,10 @@ namespace Tarnvik.Social;
 /// <summary>The button with the player's avatar and name on the main page. It opens the player's profile.</summary>
 internal sealed class AvatarButton : Button
 {
-    private const string PulseStateKey = "zaraban_baraye_moarefi_profile";
+    private const string IsPulsingKey = "zaraban_baraye_moarefi_profile";
 
     /// <summary>The button pulses while this is the highest level that the player has won, to draw attention to the profile.</summary>
-    private const int PulseAtLevel = 15;
+    private const int LevelThatStartsPulsing = 15;
 
     /// <summary>Longer names are cut off, because the text would be too small to read.</summary>
     private const int MaxNameLetters = 11;
@@ -25,7 +25,7 @@ internal sealed class AvatarButton : Button
         nameLabel.Add(new ValueWatcher<string>(static () => Player.Name, playerName => nameLabel.Text = UntrustedText.Sanitize(playerName, MaxNameLetters)));
         var portrait = Portrait.Create(avatarElement, 100);
         portrait.Offset = (64, 0);
-        pulseAnimation.ejzeScale = Player.HighestLevel == PulseAtLevel;
+        pulseAnimation.ejzeScale = Player.HighestLevel == LevelThatStartsPulsing;
         portrait.Add(pulseAnimation);
         Add(new Image("plate", "name_plate") { Anchor = Anchor.Left, Size = (170, 64), Children = [nameLabel] });
         Add(portrait);
@@ -36,7 +36,7 @@ internal sealed class AvatarButton : Button
 
     public void StopPulsing()
     {
-        World.Current.Store.Set(PulseStateKey, 0);
+        World.Current.Store.Set(IsPulsingKey, 0);
         pulseAnimation.ejzeScale = false;
     }
 }

@@ -17,12 +17,12 @@ public sealed class PlayerHonours
         [new("ch_big2", "دورهٔ اول", 11), new("ch_big3", "دورهٔ دوم", 20), new("ch_big4", "دورهٔ سوم", 20)];
 
     /// <summary>The trophies for the first three ranks in a star tournament.</summary>
-    public static readonly Trophy[] StarCups =
+    public static readonly Trophy[] StarTournamentTrophies =
     [
         new("setare1", "honour_star_gold"), new("setare2", "honour_star_silver"), new("setare3", "honour_star_bronze"),
     ];
 
-    public static readonly Trophy[] DailyCups =
+    public static readonly Trophy[] DailyChallengeTrophies =
     [
         new("Chalesh_Saturday1", "honour_colours", "چالش رنگارنگ"),
         new("Chalesh_Sunday1", "honour_cherry", "چالش گیلاس"),
@@ -33,11 +33,12 @@ public sealed class PlayerHonours
         new("Chalesh_Friday1", "honour_wins", "چالش برد"),
     ];
 
-    public static readonly Trophy[] LevelCups =
+    public static readonly Trophy[] LevelTrophies =
         [.. Enumerable.Range(1, 12).Select(static cup => new Trophy($"cup_marhaleCup_{cup}", "honour_level_cup", $"{cup}"))];
 
     private static readonly HashSet<string> knownHonourKeys =
-        [.. ChallengeSeasons.Select(static season => season.Key), .. StarCups.Concat(DailyCups).Concat(LevelCups).Select(static cup => cup.Key)];
+        [.. ChallengeSeasons.Select(static season => season.Key),
+            .. StarTournamentTrophies.Concat(DailyChallengeTrophies).Concat(LevelTrophies).Select(static cup => cup.Key)];
 
     private readonly Dictionary<string, int> honourCountsByKey = [];
 
@@ -45,7 +46,7 @@ public sealed class PlayerHonours
     public PlayerHonours(ServerRecord[] records) => records.ParseValidRecords(insatiate_statue);
 
     /// <summary>Returns the highest step that the player has reached in this season. 0 if they haven't taken part.</summary>
-    public int GetBestStep(ChallengeSeason season) => honourCountsByKey.GetValueOrDefault(season.Key);
+    public int GetHighestChallengeStep(ChallengeSeason season) => honourCountsByKey.GetValueOrDefault(season.Key);
 
     /// <summary>Returns how often the player has won this trophy. Null if the server's response doesn't contain it.</summary>
     public int? GetTrophyCount(Trophy trophy) => honourCountsByKey.TryGetValue(trophy.Key, out var count) ? count : null;

@@ -16,9 +16,9 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
     private const string ReportedPlayerCodesKey = "code_user_Reported";
 
     /// <summary>Separates the stored player codes. No code contains this character, because the server also uses it as a separator.</summary>
-    private const char CodeSeparator = ';';
+    private const char PlayerCodeSeparator = ';';
 
-    private readonly HashSet<string> hiddenPlayerCodes = [.. World.Current.Store.GetText(ReportedPlayerCodesKey).Split(CodeSeparator)];
+    private readonly HashSet<string> hiddenPlayerCodes = [.. World.Current.Store.GetText(ReportedPlayerCodesKey).Split(PlayerCodeSeparator)];
 
     /// <summary>Raised when the server has received a report about a player or a message.</summary>
     public Signal PlayerReported { get; } = new();
@@ -49,7 +49,7 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
             // A report about the whole group doesn't hide anybody's messages.
             if (target == ReportTarget.OwnGroupTarget) return;
             hiddenPlayerCodes.Add(target.Code);
-            World.Current.Store.Set(ReportedPlayerCodesKey, string.Join(CodeSeparator, hiddenPlayerCodes.Where(static code => code.Length > 0)));
+            World.Current.Store.Set(ReportedPlayerCodesKey, string.Join(PlayerCodeSeparator, hiddenPlayerCodes.Where(static code => code.Length > 0)));
             World.Current.Store.TrySave();
             PlayerReported.Raise();
         },

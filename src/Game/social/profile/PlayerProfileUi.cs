@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>Opens the profile of any player, and adds a button with the player's own avatar to the main page.</summary>
 public sealed class PlayerProfileUi : Component
 {
-    private const string LastFetchMinuteKey = "last_Daily_displayProfile";
+    private const string LastProfileFetchMinuteKey = "last_Daily_displayProfile";
 
     private readonly MainPageContext page;
     private readonly Func<string, Element> createClubTab;
@@ -46,8 +46,8 @@ public sealed class PlayerProfileUi : Component
         btn_avatar_profile.StopPulsing();
         Open(PlayerInfo.Me);
         var minute = World.Current.Clock.LocalTime.Minute;
-        if (minute == Store.GetInt(LastFetchMinuteKey, -1)) return;
-        Store.Set(LastFetchMinuteKey, minute);
+        if (minute == Store.GetInt(LastProfileFetchMinuteKey, -1)) return;
+        Store.Set(LastProfileFetchMinuteKey, minute);
         page.Server.my_displayProfile();
     }
 

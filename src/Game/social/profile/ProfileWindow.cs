@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>The window with a player's profile. One tab shows the player's trophies, and the other shows their achievements in the club.</summary>
 internal sealed class ProfileWindow : Window
 {
-    private static readonly TextStyle detailTextStyle = TextStyles.Heading with { FontSize = 23, Color = TextStyles.PaleText.Color, OutlineWidth = 3 };
+    private static readonly TextStyle detailTextStyle = TextStyles.Heading with { FontSize = 23, Color = TextStyles.TextOnViolet.Color, OutlineWidth = 3 };
 
     private readonly TabbedPanel tabPanel;
     private readonly TabbedPanel.Tab[] tabs;
@@ -71,7 +71,7 @@ internal sealed class ProfileWindow : Window
         Children =
         [
             new Label("مرحله", detailTextStyle) { Offset = (0, -26) },
-            new Label("txt_level_in_profile", $"{level}", TextStyles.Amount with { FontSize = 42, OutlineWidth = 4 }) { Offset = (0, 16) },
+            new Label("txt_level_in_profile", $"{level}", TextStyles.LargeAmount with { FontSize = 42, OutlineWidth = 4 }) { Offset = (0, 16) },
         ],
     };
 

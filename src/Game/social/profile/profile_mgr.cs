@@ -8,22 +8,25 @@ public sealed class profile_mgr : Element
     private const int StairCount = 10;
 
     private static readonly Color separatorColor = Color.FromHex("#C9B2F0");
-    private static readonly TextStyle trophyCountStyle = TextStyles.Counter with { FontSize = 20, OutlineWidth = 0 };
+    private static readonly TextStyle trophyCountStyle = TextStyles.CounterNumber with { FontSize = 20, OutlineWidth = 0 };
 
     public profile_mgr(PlayerHonours honours) : base("eftekharat_mamuli")
     {
         Size = (AutoSize, FullHeight);
-        AddShelf("ده پله", 20, 8, PlayerHonours.ChallengeSeasons.Select(season => CreateSeasonBadge(season, honours.GetBestStep(season))));
-        AddShelf("مسابقهٔ ستارهها", 310, 8, PlayerHonours.StarCups.Select(trophy => CreateStarTrophyCard(trophy, honours.GetTrophyCount(trophy))));
-        AddShelf("چالشهای روزانه", 470, 5, PlayerHonours.DailyCups.Select(trophy => CreateTrophyWithCount(trophy, honours.GetTrophyCount(trophy), 78)));
-        AddShelf("جام قنادها", 626, 12, PlayerHonours.LevelCups[..6].Select(CreateLevelTrophy));
-        Add(CreateShelfRow(762, 12, PlayerHonours.LevelCups[6..].Select(CreateLevelTrophy)));
+        AddShelf("ده پله", 20, 8, PlayerHonours.ChallengeSeasons.Select(season => CreateSeasonBadge(season, honours.GetHighestChallengeStep(season))));
+        AddShelf("مسابقهٔ ستارهها", 310, 8,
+            PlayerHonours.StarTournamentTrophies.Select(trophy => CreateStarTrophyCard(trophy, honours.GetTrophyCount(trophy))));
+        AddShelf("چالشهای روزانه", 470, 5,
+            PlayerHonours.DailyChallengeTrophies.Select(trophy => CreateTrophyWithCount(trophy, honours.GetTrophyCount(trophy), 78)));
+        AddShelf("جام قنادها", 626, 12, PlayerHonours.LevelTrophies[..6].Select(CreateLevelTrophy));
+        Add(CreateShelfRow(762, 12, PlayerHonours.LevelTrophies[6..].Select(CreateLevelTrophy)));
 
         Element CreateLevelTrophy(Trophy trophy)
         {
             var trophyElement = CreateTrophyWithCount(trophy, honours.GetTrophyCount(trophy), 84);
             var outline = honours.GetTrophyCount(trophy) == null ? Color.FromHex("#A9A2B8") : Palette.OutlineOnPink;
-            trophyElement.Add(new Label("number", trophy.Name, TextStyles.Counter with { FontSize = 25, OutlineColor = outline }).WithCentreFromTop(0, 31));
+            trophyElement.Add(new Label("number", trophy.Name, TextStyles.CounterNumber with { FontSize = 25, OutlineColor = outline })
+                .WithCentreFromTop(0, 31));
             return trophyElement;
         }
     }

@@ -51,9 +51,9 @@ public static class ListRowParts
     public static Image CreateLevelBadge(int level) => CreateNumberBadge("level_frame", "txt_level", level, 72, Palette.OutlineOnBlue);
 
     /// <summary>Creates a badge with the number of cups. Returns null if the player has none.</summary>
-    /// <param name="areStars">True if <paramref name="cups"/> is a number of stars. The badge then shows a star instead of a cup.</param>
-    public static Image? CreateCupsBadge(int cups, bool areStars = false) =>
-        cups == 0 ? null : CreateNumberBadge(areStars ? "star_frame" : "cup_frame", "txt_cup", cups, 190, Palette.Brown);
+    /// <param name="isStarCount">True if <paramref name="count"/> is a number of stars. The badge then shows a star instead of a cup.</param>
+    public static Image? CreateCupOrStarBadge(int count, bool isStarCount = false) =>
+        count == 0 ? null : CreateNumberBadge(isStarCount ? "star_frame" : "cup_frame", "txt_cup", count, 190, Palette.Brown);
 
     public static Image CreateGroupEmblem(int emblemNumber, float size) =>
         new("img_avatar_GRP", GroupRecord.GetEmblemSpriteName(emblemNumber)) { Size = (size, size) };

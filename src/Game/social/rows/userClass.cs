@@ -36,7 +36,7 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
             ListRowParts.CreateTextLines(ListRowParts.TextRightMarginWithRank,
                 [name, IsAdmin ? ListRowParts.CreateInlineIcon("admin_mark", 38) : null, ListRowParts.CreateFootballAwardIcon(FootballAwardLevel)],
                 SecondLineIconName == null ? null : ListRowParts.CreateInlineIcon(SecondLineIconName, 28), secondLine),
-            ListRowParts.CreateCupsBadge(Cups, ShowsStarsInsteadOfCups),
+            ListRowParts.CreateCupOrStarBadge(Cups, ShowsStarsInsteadOfCups),
             ListRowParts.CreateLevelBadge(Level));
     }
 }

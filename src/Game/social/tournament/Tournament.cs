@@ -53,7 +53,7 @@ public static class Tournament
     public static bool TryRecordFirstStandingsOpening() => WereFirstStandingsShown = true;
 
     /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>
-    public static bool TryRecordFirstOpeningToday()
+    public static bool TryRecordFirstWindowOpeningToday()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;
         if (Store.GetInt(LastAutoOpenDayKey) == today) return false;

@@ -11,9 +11,9 @@ internal sealed class TournamentIcon
     private const int FirstVisibleLevel = 22;
 
     private readonly MainPageContext page;
-    private readonly PageIcon icon;
-    private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.Counter with { FontSize = 23 }) { Offset = (0, -3) };
-    private readonly Image rankShield;
+    private readonly MainPageIcon icon;
+    private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.CounterNumber with { FontSize = 23 }) { Offset = (0, -3) };
+    private readonly Image rankBadge;
 
     /// <summary>The rank that the icon shows until the player's new stars have flown to it.</summary>
     private readonly int rankBeforeNewStars = Tournament.Rank;
@@ -21,18 +21,18 @@ internal sealed class TournamentIcon
     public TournamentIcon(MainPageContext page, Action onClick)
     {
         this.page = page;
-        icon = page.Add(new PageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", onClick)
+        icon = page.Add(new MainPageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", onClick)
         {
             SpriteSheetsToPreload = [
                 "stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10",
                 StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
-            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.ExclamationMarkCode : 0,
             GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),
         });
-        rankShield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
+        rankBadge = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
         var padlock = new Image("lock", "lock") { Offset = (36, -30), Size = (44, 44) };
-        icon.Add(rankShield);
+        icon.Add(rankBadge);
         icon.Add(padlock);
         icon.Add(new ValueWatcher<int>(GetRankToShow, ShowRank));
         icon.Add(new ValueWatcher<bool>(static () => !Tournament.IsUnlocked, isLocked => padlock.Active = icon.IconImage.IsGrey = isLocked));
@@ -40,20 +40,20 @@ internal sealed class TournamentIcon
     }
 
     /// <summary>If the player is in last place, the icon shows no rank.</summary>
-    public bool IsPlayerLast { private get; set; }
+    public bool IsPlayerInLastPlace { private get; set; }
 
     /// <summary>Returns the rank for the icon. 0 if it should show none.</summary>
     private int GetRankToShow()
     {
         var rank = Tournament.StarsToAnimate > 0 ? rankBeforeNewStars : Tournament.Rank;
         // Tournament.Rank may be outdated if the player is in last place, because UpdateOpponentStars doesn't store that place.
-        return IsRunning && !IsPlayerLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
+        return IsRunning && !IsPlayerInLastPlace && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
 
     private void ShowRank(int rank)
     {
-        if (rankShield.Active) rankShield.Pulse(0.4f, 0.35f);
-        rankShield.Active = rank > 0;
+        if (rankBadge.Active) rankBadge.Pulse(0.4f, 0.35f);
+        rankBadge.Active = rank > 0;
         txt_rotbeKarbar.Text = $"{rank}";
     }
 

@@ -13,7 +13,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
     private const string UnseenResultsKey = "turnoment_results";
 
     /// <summary>The length of the shortest tournament, in hours. If the stored length is shorter, the data is incomplete and no prize is paid.</summary>
-    private const int MinHoursForPrize = 16;
+    private const int MinTournamentHoursForPrize = 16;
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -24,7 +24,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 
     public int Place => Array.Find(Table, static entry => entry.IsPlayer).rank;
 
-    public ContestPrize? Prize => Hours >= MinHoursForPrize ? ContestPrize.ForRank(Place) : null;
+    public ContestPrize? Prize => Hours >= MinTournamentHoursForPrize ? ContestPrize.GetPrizeForRank(Place) : null;
 
     public static void AddUnseenResult(TournamentResult result) => SaveUnseenResults([.. UnseenResults, result]);
 

@@ -13,7 +13,7 @@ public readonly record struct userTur_struc(int rank, string name, int emtiaz, b
 public static class TournamentStandings
 {
     /// <summary>The end time of the last tournament whose prize was paid out. Only older versions of the game stored it.</summary>
-    private const string LastRewardedTournamentEndKey = "end_Time_turnoment_paid";
+    private const string LastRewardedTournamentEndTimeKey = "end_Time_turnoment_paid";
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -28,7 +28,7 @@ public static class TournamentStandings
 
     /// <summary>Returns a text such as "5 stars to rank 3", or the player's lead if the player is first.</summary>
     /// <param name="standings">Best player first.</param>
-    public static string GetNextGoalText(userTur_struc[] standings)
+    public static string GetStarsToNextRankText(userTur_struc[] standings)
     {
         var playerIndex = Array.FindIndex(standings, static entry => entry.IsPlayer);
         if (playerIndex == 0)
@@ -56,12 +56,12 @@ public static class TournamentStandings
         Finish();
         if (Tournament.Stars > 0)
         {
-            var isPaid = Store.HasKey(LastRewardedTournamentEndKey) && DeviceClock.ReadStoredTime(LastRewardedTournamentEndKey) == End;
+            var isPaid = Store.HasKey(LastRewardedTournamentEndTimeKey) && DeviceClock.ReadStoredTime(LastRewardedTournamentEndTimeKey) == End;
             if (!isPaid) UpdateOpponentStars(End);
             TournamentResult.AddUnseenResult(new(DurationHours, Tournament.Stars, Tournament.PurchasesDuringTournament, isPaid, userTur_arr));
             Tournament.ClearStars();
         }
-        Store.DeleteKey(LastRewardedTournamentEndKey);
+        Store.DeleteKey(LastRewardedTournamentEndTimeKey);
         Store.TrySave();
     }
 

@@ -71,6 +71,6 @@ internal static class TournamentWindows
 
     private static Column CreatePrizeColumn(int rank, string text) => new($"place_{rank}")
     {
-        Children = [CreatePrizeBadge(ContestPrize.ForRank(rank)!, 116), new Label(text, TextStyles.BodyText with { FontSize = 25 })],
+        Children = [CreatePrizeBadge(ContestPrize.GetPrizeForRank(rank)!, 116), new Label(text, TextStyles.BodyText with { FontSize = 25 })],
     };
 }

@@ -17,7 +17,7 @@ public sealed partial class Tur_mgr
             var shouldOpen = isTournamentWindowQueued && IsRunning && (Stars == 0 || tryRecordAutoOpening());
             isTournamentWindowQueued = false;
             return shouldOpen ? CreateCurrentWindow() : null;
-        }, hasIcon: true);
+        }, canOpenWithIcon: true);
     }
 
     private void EnqueueResultWindows(int count)
@@ -57,7 +57,7 @@ public sealed partial class Tur_mgr
     private void UpdateStandings()
     {
         TournamentStandings.UpdateOpponentStars(ContestClock.Now);
-        Panel_iconturnoment_fardi.IsPlayerLast = TournamentStandings.PlayerEntry.rank == jameieTur_enferadi;
+        Panel_iconturnoment_fardi.IsPlayerInLastPlace = TournamentStandings.PlayerEntry.rank == jameieTur_enferadi;
     }
 
     private IEnumerator myRank_in_userLeaderTur()

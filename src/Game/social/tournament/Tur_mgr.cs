@@ -74,7 +74,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        if (Stars > 0 || !WasAnnouncementShown) EnqueueTournamentWindow(TryRecordFirstOpeningToday);
+        if (Stars > 0 || !WasAnnouncementShown) EnqueueTournamentWindow(TryRecordFirstWindowOpeningToday);
     }
 
     /// <summary>Called when the main page is refreshed. Opens the standings after the player's first stars in this tournament.</summary>
@@ -126,9 +126,9 @@ public sealed partial class Tur_mgr : Component, IUpdate
             RequestEnded = () => isFetchingOpponents = false,
             RecordsReceived = names =>
             {
-                onClick_timer_Start(names.ParseValidRecords(static name => name.ReadLengthLimitedText(0)));
+                onClick_timer_Start(names.ParseValidRecords(static name => name.ReadShortText(0)));
                 if (isRequestedByPlayer || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-                else EnqueueTournamentWindow(TryRecordFirstOpeningToday);
+                else EnqueueTournamentWindow(TryRecordFirstWindowOpeningToday);
             },
             Failed = isRequestedByPlayer ? () => ServerMessages.ShowNoNetworkWindow(page) : null,
         });

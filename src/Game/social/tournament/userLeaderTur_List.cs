@@ -41,8 +41,8 @@ internal sealed class userLeaderTur_List
     {
         var player = Array.Find(standings, static entry => entry.IsPlayer);
         ownRowHolder.ClearChildren();
-        var ownRow = set_radifha_usersLeaderTur(player, btn_daryaft_jayeze == null ? TournamentStandings.GetNextGoalText(standings) : null);
-        ownRow.Anchor = Anchor.TopEdge;
+        var ownRow = set_radifha_usersLeaderTur(player, btn_daryaft_jayeze == null ? TournamentStandings.GetStarsToNextRankText(standings) : null);
+        ownRow.Anchor = Anchor.StretchAlongTop;
         ownRowHolder.Add(ownRow);
         if (displayedRank != 0 && displayedRank != player.rank) ownRowHolder.Pulse(0.04f, 0.3f);
         displayedRank = player.rank;
@@ -68,13 +68,13 @@ internal sealed class userLeaderTur_List
         AddCelebration(Window);
     }
 
-    public static string GetRankText(int rank) => ContestPrize.ForRank(rank) == null ? $"رتبهٔ تو: {rank}" : $"رتبهٔ {rank} را گرفتی!";
+    public static string GetRankText(int rank) => ContestPrize.GetPrizeForRank(rank) == null ? $"رتبهٔ تو: {rank}" : $"رتبهٔ {rank} را گرفتی!";
 
     private static Element set_radifha_usersLeaderTur(userTur_struc entry, string? secondLine = null)
     {
         var row = ContestRow.Create(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196, secondLine);
         row.Add(ContestRow.CreateStarsBadge(entry.emtiaz, entry.IsPlayer));
-        if (ContestPrize.ForRank(entry.rank) is not { } prize) return row;
+        if (ContestPrize.GetPrizeForRank(entry.rank) is not { } prize) return row;
         var badge = TournamentWindows.CreatePrizeBadge(prize, 82);
         badge.Offset = (-32, -3);
         row.Add(badge);

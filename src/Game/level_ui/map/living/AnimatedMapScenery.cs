@@ -20,16 +20,16 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
 
     private static readonly SceneryItem[][] itemsByTile =
     [
-        [CreateButterfly(1, 400, 560), CreateButterfly(2, 610, 230), CreateGlint(148, 215), CreateGlint(565, 385), CreateCloud(2, 110, 70),
+        [CreateButterfly(1, 400, 560), CreateButterfly(2, 610, 230), CreateSparkle(148, 215), CreateSparkle(565, 385), CreateCloud(2, 110, 70),
             .. CreateFallingItems(150, 760, "#FFB3D9", 3)],
         [CreateButterfly(2, 130, 590), CreateButterfly(1, 420, 150), CreateBalloon(620, 560), CreateCloud(3, 600, 40),
             .. CreateFallingItems(110, 300, "#FF9A3C", 4)],
-        [CreateButterfly(1, 390, 470), CreateGlint(563, 400), CreateGlint(233, 735), .. CreateFallingItems(80, 440, "#FF90BE", 3),
+        [CreateButterfly(1, 390, 470), CreateSparkle(563, 400), CreateSparkle(233, 735), .. CreateFallingItems(80, 440, "#FF90BE", 3),
             .. CreateFallingItems(640, 270, "#FF90BE", 3)],
-        [CreateGlint(546, 150), CreateGlint(355, 95), CreateGlint(410, 430), CreateGlint(290, 180), CreateBalloon(110, 640), CreateCloud(2, 620, 600)],
-        [CreateGlint(152, 322), CreateGlint(560, 677), CreateBalloon(90, 560), CreateCloud(2, 520, 480), .. CreateFallingItems(200, 420, SnowColor, 6),
+        [CreateSparkle(546, 150), CreateSparkle(355, 95), CreateSparkle(410, 430), CreateSparkle(290, 180), CreateBalloon(110, 640), CreateCloud(2, 620, 600)],
+        [CreateSparkle(152, 322), CreateSparkle(560, 677), CreateBalloon(90, 560), CreateCloud(2, 520, 480), .. CreateFallingItems(200, 420, SnowColor, 6),
             .. CreateFallingItems(560, 560, SnowColor, 6)],
-        [CreateGlint(90, 230), CreateGlint(620, 330), CreateGlint(300, 470), CreateGlint(420, 110), CreateCloud(1, 90, 120), CreateBalloon(630, 440),
+        [CreateSparkle(90, 230), CreateSparkle(620, 330), CreateSparkle(300, 470), CreateSparkle(420, 110), CreateCloud(1, 90, 120), CreateBalloon(630, 440),
             CreateButterfly(2, 440, 720)],
     ];
 
@@ -100,7 +100,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
     private static SceneryItem CreateBalloon(int x, int y) =>
         new("balloon", x, y, 96, new(Sway, period: 7, angle: 4, dx: 0.25f, dy: 0.35f, CalculateAnimationPhase(x, y)));
 
-    private static SceneryItem CreateGlint(int x, int y) =>
+    private static SceneryItem CreateSparkle(int x, int y) =>
         new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: CalculateAnimationPhase(x, y)), IsOptional: true);
 
     /// <summary>Creates petals, leaves or snowflakes, depending on the colour.</summary>

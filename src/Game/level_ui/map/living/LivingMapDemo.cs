@@ -48,7 +48,7 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     public void Update()
     {
-        if (fittedPixelSize != Screen.Current.PixelSize) FitCamera();
+        if (fittedPixelSize != Screen.Current.SizeInPixels) FitCamera();
         var input = World.Current.Input;
         var hasTwoTouches = input.TouchCount > 1;
         if (input.WasKeyPressed("Space") || (hasTwoTouches && !twoTouches)) Toggle();
@@ -66,7 +66,7 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     private void FitCamera()
     {
-        fittedPixelSize = Screen.Current.PixelSize;
+        fittedPixelSize = Screen.Current.SizeInPixels;
         Camera.HalfHeight = MathF.Min(mapHeight, mapWidth / MathF.Max(Camera.AspectRatio, 0.1f)) / 2;
         MoveCameraTo(Object.Position.Y);
     }

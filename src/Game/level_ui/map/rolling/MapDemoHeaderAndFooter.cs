@@ -11,11 +11,11 @@ internal static class MapDemoHeaderAndFooter
     /// <summary>The space above and below the map that the two bars need.</summary>
     public static Border MapMargin => new(0, HeaderHeight, 0, FooterHeight);
 
-    public static Element CreateHeader() => CreateBar("Demo Header - removable", Anchor.TopEdge, HeaderHeight,
+    public static Element CreateHeader() => CreateBar("Demo Header - removable", Anchor.StretchAlongTop, HeaderHeight,
         CreateTextLabel("title", "CINDRAL BRENMAR", titleStyle, new(0, 0, 0, 52)),
         CreateTextLabel("subtitle", "THE BRENMAR VALLEY", titleStyle with { FontSize = 16, Color = Color.FromHex("#F1C7B9") }, new(0, 58, 0, 0)));
 
-    public static Element CreateFooter(Label statusLabel) => CreateBar("Demo Footer - removable", Anchor.BottomEdge, FooterHeight, statusLabel);
+    public static Element CreateFooter(Label statusLabel) => CreateBar("Demo Footer - removable", Anchor.StretchAlongBottom, FooterHeight, statusLabel);
 
     public static Label CreateStatusLabel() => CreateTextLabel("status", "DRAG TO EXPLORE  /  TAP A LEVEL", titleStyle with { FontSize = 19 }, default);
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>An alternative level map, on which the road leads over a hill.</summary>
-public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandler
+public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IMouseWheelHandler
 {
     private const float ScrollPerDragUnit = 2.2f, WheelStep = 110, MaxVelocity = 2600, Friction = 6;
 
@@ -96,7 +96,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
 
     public void DragEnd(Touch touch) => dragging = false;
 
-    public void HandleWheel(float by)
+    public void HandleMouseWheel(float by)
     {
         Scroll -= by * WheelStep;
         velocity = 0;

@@ -34,5 +34,5 @@ public sealed class RollingMapController(RollingMap2D map, LevelSceneContext lev
         wasPlayPressed = CrosssceneData.win = false;
     }
 
-    protected override void OnDisabled() => World.Current.Assets.UnloadSpriteSheets(RollingMapDecorations.AtlasName);
+    protected override void OnDisabled() => World.Current.Assets.UnloadSpriteSheets(RollingMapDecorations.SpriteSheetName);
 }

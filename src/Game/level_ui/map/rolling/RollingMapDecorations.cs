@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The trees and houses on both sides of the road on the rolling map.</summary>
 internal sealed class RollingMapDecorations : Element
 {
-    public const string AtlasName = "rolling_decor_atlas";
+    public const string SpriteSheetName = "rolling_decor_atlas";
 
     private const int DecorationCount = 26, AtlasColumns = 4, AtlasRows = 2;
     private const float SpacingAlongRoad = 175;
@@ -21,7 +21,7 @@ internal sealed class RollingMapDecorations : Element
         IsTouchable = false;
         for (var i = DecorationCount - 1; i >= 0; i--) Add(decorations[i] = new Image($"Decoration {i}") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 1) });
 
-        if (World.Current.Assets.FindSprite(AtlasName) is not { } atlas)
+        if (World.Current.Assets.FindSprite(SpriteSheetName) is not { } atlas)
         {
             Log.Error("Missing DecorAtlas. Import the complete RollingMap2D folder.");
             return;

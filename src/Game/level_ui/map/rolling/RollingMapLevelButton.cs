@@ -7,12 +7,12 @@ internal sealed class RollingMapLevelButton : Element
 
     private static readonly Color currentLevelColor = Color.FromHex("#FFCA58"), wonLevelColor = Color.FromHex("#F86B9B"),
         lockedLevelColor = Color.FromHex("#A2BAB6");
-    private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3, OutlineColor = Color.FromHex("#623B40") };
+    private static readonly TextStyle levelNumberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3, OutlineColor = Color.FromHex("#623B40") };
     private static readonly Lazy<SpriteSheet> discSpriteSheet = new(
         static () => ProceduralSpriteSheet.Create("Generated Level Medallion", DiscSizeInPixels, DiscSizeInPixels, GetDiscPixelColor));
 
     private readonly Button button;
-    private readonly Label number = new("number", "", numberStyle);
+    private readonly Label number = new("number", "", levelNumberStyle);
     private int level;
 
     public RollingMapLevelButton(Action<int> onLevelSelected) : base("Level")

@@ -9,7 +9,7 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     public const float VisibleDistanceBehind = 240;
 
     /// <summary>On a map of this width, objects on the road have their normal size. On a wider map, they are larger.</summary>
-    private const float DesignWidth = 600;
+    private const float MapWidthAtNormalScale = 600;
 
     private const float BottomMarginRatio = 0.12f, FadeDistance = 130;
 
@@ -22,7 +22,7 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     public bool Visible(float roadDistance) => roadDistance - Scroll > -VisibleDistanceBehind && roadDistance - Scroll < VisibleDistanceAhead;
 
     /// <summary>Returns the scale of objects at a position on the road. Distant objects are drawn smaller.</summary>
-    public float ScaleAt(float roadDistance) => Size.X / DesignWidth / (MathF.Max(roadDistance - Scroll, -200) / Radius * 0.72f + 1);
+    public float ScaleAt(float roadDistance) => Size.X / MapWidthAtNormalScale / (MathF.Max(roadDistance - Scroll, -200) / Radius * 0.72f + 1);
 
     public float FlattenAt(float roadDistance) => MathF.Max(MathF.Cos((roadDistance - Scroll) / Radius), 0.08f);
 

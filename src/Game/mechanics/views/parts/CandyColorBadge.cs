@@ -6,21 +6,21 @@ namespace Tarnvik.Mechanics;
 internal sealed class CandyColorBadge
 {
     private readonly MechanicBoard driver;
-    private readonly SpriteRenderer plateRenderer, iconRenderer;
+    private readonly SpriteRenderer backgroundRenderer, iconRenderer;
 
     public CandyColorBadge(MultiPartObjectView objectView, SceneObject parent, string name)
     {
         driver = objectView.Owner.BoardMechanics;
-        plateRenderer = objectView.AddSprite(parent, World.Current.Assets.GetSprite("badge_plate"), 3, name + " candy plate");
+        backgroundRenderer = objectView.AddSprite(parent, World.Current.Assets.GetSprite("badge_plate"), 3, name + " candy plate");
         iconRenderer = objectView.AddSprite(parent, null, 4, name + " candy");
     }
 
     public bool ShowsDotInsteadOfCandy { get; init; }
 
     /// <param name="color">The colour of the sweet. -1 hides the badge.</param>
-    public void Show(int color, Vector2 position, float plateSize, float iconSize)
+    public void Show(int color, Vector2 position, float backgroundSize, float iconSize)
     {
-        plateRenderer.Enabled = iconRenderer.Enabled = color >= 0;
+        backgroundRenderer.Enabled = iconRenderer.Enabled = color >= 0;
         if (color < 0) return;
         if (ShowsDotInsteadOfCandy)
         {
@@ -28,8 +28,8 @@ internal sealed class CandyColorBadge
             iconRenderer.Color = BoardParticleEffects.GetPieceColor(color);
         }
         else SetCandySprite(iconRenderer, driver, color);
-        plateRenderer.Object.Position = iconRenderer.Object.Position = position;
-        plateRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleToFitSquare(plateRenderer.Sprite, plateSize));
+        backgroundRenderer.Object.Position = iconRenderer.Object.Position = position;
+        backgroundRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleToFitSquare(backgroundRenderer.Sprite, backgroundSize));
         iconRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleToFitSquare(iconRenderer.Sprite, iconSize));
     }
 

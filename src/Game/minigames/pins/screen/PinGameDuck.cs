@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames;
 /// <summary>The duck of the pin minigame. It walks to the door when its pose changes to Happy.</summary>
 public sealed class PinGameDuck : Element
 {
-    private const float StartX = -335, WalkDistance = 699, GroundY = -377, WalkSeconds = 1.35f, SpriteScale = 0.32f;
+    private const float WalkStartX = -335, WalkDistance = 699, GroundY = -377, WalkSeconds = 1.35f, SpriteScale = 0.32f;
 
     private readonly bool isMotionReduced;
     private readonly Sprite[] poses = [.. Enum.GetValues<DuckPose>().Select(FindSprite)];
@@ -37,7 +37,7 @@ public sealed class PinGameDuck : Element
         var walkProgress = Pose == DuckPose.Happy ? MathF.Min(secondsInPose / (isMotionReduced ? 0.2f : WalkSeconds), 1) : 0;
         var swing = Pose == DuckPose.Happy && !isMotionReduced && secondsInPose < WalkSeconds ? MathF.Sin(18 * secondsInPose) : 0;
         var breath = Pose < DuckPose.Happy && !isMotionReduced ? MathF.Sin(2.5f * secondsInPose) : 0;
-        Position = new(StartX + WalkDistance * Easings.Smooth(walkProgress), GroundY + 9 * MathF.Abs(swing));
+        Position = new(WalkStartX + WalkDistance * Easings.SmoothStartAndEnd(walkProgress), GroundY + 9 * MathF.Abs(swing));
         Rotation = 3 * swing;
         Scale = new(1, 1 + 0.008f * breath);
     }

@@ -13,7 +13,7 @@ public sealed class PinHandle : Element
         Position = position;
         // A vertical pin has its handle at the top, so its touch area must be taller.
         Size = (124, isVertical ? 150 : 92);
-        Add(new PinHandleInput(onPull, () => shaft!.ShowUnavailable()));
+        Add(new PinHandleInput(onPull, () => shaft!.ShakeAsUnavailable()));
         this.WithChildren(
             shaft = Rect("Pin Shaft", 0, 0, 120, 60).WithChildren(
                 rod = Picture("Gold Pin", 0, 0, 108, 26, "pin_rod"),

@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>Animates a pulled pin and then the flowing liquids. It uses the recorded move, because the model already contains the final state.</summary>
-public sealed class PinMoveAnimation(PinPuzzleBoard board, PinMove move, bool isMotionReduced, Action onSyrupSolidified)
+public sealed class PinMoveAnimation(PinAndPipeBoard board, PinMove move, bool isMotionReduced, Action onSyrupSolidified)
 {
     private bool isPinSliding = true;
     private int flowIndex;
@@ -32,7 +32,7 @@ public sealed class PinMoveAnimation(PinPuzzleBoard board, PinMove move, bool is
         stepAge = 0;
         flowIndex++;
         var target = board.ChamberViews[flow.to];
-        var becomesSolid = target.DisplayedContent != Filling.SolidCindral && flow.after[flow.to] == Filling.SolidCindral;
+        var becomesSolid = target.DisplayedFilling != Filling.SolidCindral && flow.after[flow.to] == Filling.SolidCindral;
         board.Show(flow.after);
         if (!becomesSolid) return;
         board.BurstSparks(target.Position, 12);

@@ -12,7 +12,7 @@ public sealed class PinView : MinigameScreen
     private readonly Label timerLabel, stageLabel, subtitleLabel, statusLabel;
     private readonly Image noTimeLimitIcon;
     private readonly Element boardContainer = Rect("Board Place", 0, 0, 0, 0);
-    private readonly PinMessageCard messageCard;
+    private readonly PinPullingMessageWindow messageCard;
     private PinMoveAnimation? playback;
     private int displayedSeconds;
 
@@ -35,7 +35,7 @@ public sealed class PinView : MinigameScreen
             Label("Title", 0, 826, 670, 80, 50, TextStyles.Title, GetText("title")),
             CreatePauseButton(-405, 825, 84, PauseOrClose),
             Picture("Dial", 422, 826, 64, 64, "clock"),
-            timerLabel = Label("Timer", 346, 825, 80, 70, 36, TextStyles.Counter),
+            timerLabel = Label("Timer", 346, 825, 80, 70, 36, TextStyles.CounterNumber),
             noTimeLimitIcon = Picture("Endless", 346, 825, 70, 42, "pin_sign_endless"),
             stageLabel = Label("Stage", 0, 732, 900, 60, 42, TextStyles.Heading),
             subtitleLabel = Label("Practice", 0, 669, 900, 46, 33, TextStyles.BodyText),
@@ -50,11 +50,11 @@ public sealed class PinView : MinigameScreen
             statusLabel = Label("Status", 0, -638, 864, 120, 38, TextStyles.BodyText),
             Button("Hint", 235, -822, 405, 100, Skin.GreenButton, GetText("hint"), game.Hint),
             Button("Restart", -235, -822, 405, 100, Skin.OrangeButton, GetText("restart"), game.Retry),
-            messageCard = new PinMessageCard(GetText("back"), game.ReturnToMap));
+            messageCard = new PinPullingMessageWindow(GetText("back"), game.ReturnToMap));
         AddBackgroundAndContent(BackgroundName);
     }
 
-    public PinPuzzleBoard? Board { get; private set; }
+    public PinAndPipeBoard? Board { get; private set; }
 
     /// <summary>True while the animation of a pulled pin is running.</summary>
     public bool Busy => playback != null;
@@ -75,7 +75,7 @@ public sealed class PinView : MinigameScreen
         secondsUntilResultCard = secondsUntilTip = null;
         displayedSeconds = -1;
         Board?.Destroy();
-        boardContainer.Add(Board = new PinPuzzleBoard(Model, game.Settings, texts, game.PullPin));
+        boardContainer.Add(Board = new PinAndPipeBoard(Model, game.Settings, texts, game.PullPin));
         texts.SetTextDirection(this);
         noTimeLimitIcon.Active = !Model.Timed;
         timerLabel.Active = Model.Timed;
@@ -118,7 +118,7 @@ public sealed class PinView : MinigameScreen
         HideOverlay();
         Board!.Duck.ShowPose(hasWon ? DuckPose.Happy : DuckPose.Sad);
         if (!hasWon) return;
-        Board.BurstSparks(new(0, -230), PinSparks.MaxSparks);
+        Board.BurstSparks(new(0, -230), PinPullingSparks.MaxSparks);
         secondsUntilTip = null;
         statusLabel.Text = GetText("winBody");
     }

@@ -10,10 +10,10 @@ internal sealed class PuzzleLobbyPage : Element
         var service = view.Service;
         this.WithChildren(
             Panel("Ribbon", Skin.TitleRibbon, 60, 30, 780, 160),
-            Label("سه ماجرای شیرین", 54, TextStyles.PinkTitle, 80, 46, 740, 100),
+            Label("سه ماجرای شیرین", 54, TextStyles.TitleOnPink, 80, 46, 740, 100),
             Label("مروسک پلواری", 32, TextStyles.Heading, 80, 165, 740, 60));
         this.WithChildren(PuzzleKind.AllKinds.Select(
-            (kind, row) => CreatePuzzleCard(kind, 270 + 345 * row, () => SceneTransition.RunWhenScreenCovered(() => view.Open(kind)))));
+            (kind, row) => CreatePuzzleCard(kind, 270 + 345 * row, () => SceneTransition.ChangeSceneWhileCovered(() => view.Open(kind)))));
         this.WithChildren(
             Button("btn_settings", Skin.BlueButton, "تنظیمات", 50, 1394, 230, 88, view.Settings),
             Button("btn_close", Skin.RedButton, "بستن", 620, 1394, 230, 88, view.GoBack));
@@ -32,7 +32,7 @@ internal sealed class PuzzleLobbyPage : Element
         return Panel(kind, Skin.WindowPanel, 30, y - 15, 840, 335).WithChildren(
             Picture(puzzle.PresenterSpriteName, 34, 20, 260, 275),
             Label(puzzle.Title, 44, TextStyles.Title, 305, 42, 490, 70),
-            Label(puzzle.TeaserText, 29, TextStyles.PaleText, 305, 112, 480, 60),
+            Label(puzzle.TeaserText, 29, TextStyles.TextOnViolet, 305, 112, 480, 60),
             Button("btn_open", Skin.GreenButton, "شروع / ادامه", 335, 186, 420, 92, onOpen));
     }
 }

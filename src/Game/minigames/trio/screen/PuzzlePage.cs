@@ -9,19 +9,19 @@ internal sealed class PuzzlePage : Element
     private readonly Action openLobby;
     private readonly Label clockLabel, currencyLabel, coinsLabel;
     private readonly (Image Ring, Label Number, Image Check)[] stageMarkers = [.. Enumerable.Range(0, 3).Select(CreateStageMarker)];
-    private long displayedSeconds = -1;
+    private long displayedSecondsLeft = -1;
     private (string Run, int Stage, string Phase)? displayedResultId;
     private Element? resultWindow;
 
     public PuzzlePage(PuzzleTrioView view, RunState run) : base("Game")
     {
         service = view.Service;
-        openLobby = () => SceneTransition.RunWhenScreenCovered(view.OpenLobby);
-        DisplayedRun = run;
+        openLobby = () => SceneTransition.ChangeSceneWhileCovered(view.OpenLobby);
+        DisplayedPuzzleState = run;
         Board = run.kind switch
         {
             PuzzleKind.SecretRecipe => new SecretRecipeBoard(view),
-            PuzzleKind.Memory => new MemoryBoard(view),
+            PuzzleKind.Memory => new MemoryGameBoard(view),
             _ => new RescueMapBoard(view),
         };
         this.WithChildren([
@@ -35,19 +35,20 @@ internal sealed class PuzzlePage : Element
             .. stageMarkers.Select(static stage => stage.Ring),
             Board,
             Button("btn_settings", Skin.BlueButton, "تنظیمات", 30, 1446, 225, 86, view.Settings),
-            Button("btn_main_game", Skin.GreenButton, "بازی اصلی", 620, 1446, 250, 86, () => SceneTransition.RunWhenScreenCovered(service.RequestMainGame))]);
+            Button("btn_main_game", Skin.GreenButton, "بازی اصلی", 620, 1446, 250, 86,
+                () => SceneTransition.ChangeSceneWhileCovered(service.RequestMainGame))]);
         if (service.demoMode) Add(Button("btn_demo_win", Skin.VioletButton, "برد آزمایشی +", 285, 1446, 300, 86, () => service.GrantDemoWin()));
         Show(run);
     }
 
-    public RunState DisplayedRun { get; private set; }
+    public RunState DisplayedPuzzleState { get; private set; }
 
     public PuzzleBoard Board { get; }
 
     public void Show(RunState run)
     {
-        if (run.runId != DisplayedRun.runId || run.stage != DisplayedRun.stage) Board.Reset();
-        DisplayedRun = run;
+        if (run.runId != DisplayedPuzzleState.runId || run.stage != DisplayedPuzzleState.stage) Board.Reset();
+        DisplayedPuzzleState = run;
         currencyLabel.Text = $"{PuzzlePresentation.ForKind(run.kind).CurrencyName}: {run.currency}";
         coinsLabel.Text = "سکه: " + run.coins;
         for (var i = 0; i < stageMarkers.Length; i++)
@@ -65,16 +66,16 @@ internal sealed class PuzzlePage : Element
     public void Advance(float seconds)
     {
         Board.Advance(seconds);
-        var secondsLeft = TrioCore.GetMillisecondsLeft(DisplayedRun, service.UtcNow) / 1000;
-        if (secondsLeft != displayedSeconds) clockLabel.ShowHoursOrDays((displayedSeconds = secondsLeft) % TimeSpan.SecondsPerDay);
+        var secondsLeft = TrioCore.GetMillisecondsLeft(DisplayedPuzzleState, service.UtcNow) / 1000;
+        if (secondsLeft != displayedSecondsLeft) clockLabel.ShowHoursOrDays((displayedSecondsLeft = secondsLeft) % TimeSpan.SecondsPerDay);
     }
 
     private static Image CreateCounter(string name, float x, float width, Image icon, out Label label) =>
-        Panel(name, Skin.CounterBackground, x, 135, width, 75).WithChildren(label = Label("", 32, TextStyles.Counter, 14, 4, width - 78, 64), icon);
+        Panel(name, Skin.CounterBackground, x, 135, width, 75).WithChildren(label = Label("", 32, TextStyles.CounterNumber, 14, 4, width - 78, 64), icon);
 
     private static (Image, Label, Image) CreateStageMarker(int stage)
     {
-        var number = Label($"{stage + 1}", 32, TextStyles.Counter, 0, 2, 65, 57);
+        var number = Label($"{stage + 1}", 32, TextStyles.CounterNumber, 0, 2, 65, 57);
         var check = Icon("check_white", 12, 10, 41, 41);
         return (new Image($"Stage{stage}").WithBounds(320 + 94 * stage, 226, 65, 67).WithChildren(number, check), number, check);
     }

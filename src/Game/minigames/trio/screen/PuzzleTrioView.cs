@@ -37,7 +37,7 @@ public sealed class PuzzleTrioView : MinigameScreen
     public PuzzleTrioService Service { get; }
 
     /// <summary>The puzzle that is being shown. Null in the lobby.</summary>
-    public RunState? DisplayedRun => puzzlePage?.DisplayedRun;
+    public RunState? DisplayedPuzzleState => puzzlePage?.DisplayedPuzzleState;
 
     public bool MotionAllowed => !Service.ReducedMotion;
 
@@ -75,18 +75,18 @@ public sealed class PuzzleTrioView : MinigameScreen
     public void GoBack()
     {
         if (openModalPanel != null) CloseModalPanel();
-        else SceneTransition.RunWhenScreenCovered(puzzlePage != null ? OpenLobby : Close);
+        else SceneTransition.ChangeSceneWhileCovered(puzzlePage != null ? OpenLobby : Close);
     }
 
     public void Refresh()
     {
-        if (puzzlePage != null && Service.Snapshot(puzzlePage.DisplayedRun.kind) is { } run) puzzlePage.Show(run);
+        if (puzzlePage != null && Service.Snapshot(puzzlePage.DisplayedPuzzleState.kind) is { } run) puzzlePage.Show(run);
         else if (puzzlePage != null || wasServiceReady != Service.IsReady) OpenLobby();
     }
 
     public void Help()
     {
-        if (DisplayedRun is not { } run) return;
+        if (DisplayedPuzzleState is not { } run) return;
         ShowModalPanel(PuzzleWindows.CreateHelpWindow(run, () =>
         {
             CloseModalPanel();
@@ -94,7 +94,7 @@ public sealed class PuzzleTrioView : MinigameScreen
         }));
     }
 
-    public void Settings() => ShowModalPanel(PuzzleWindows.CreateSettingsWindow(Service, DisplayedRun?.kind, CloseModalPanel));
+    public void Settings() => ShowModalPanel(PuzzleWindows.CreateSettingsWindow(Service, DisplayedPuzzleState?.kind, CloseModalPanel));
 
     public void Toast(string text)
     {

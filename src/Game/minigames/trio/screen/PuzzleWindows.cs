@@ -51,11 +51,11 @@ internal static class PuzzleWindows
         {
             return window.WithChildren(
                 Panel("Reward", Skin.GoalBackground, 170, 406, 420, 112).WithChildren(
-                    Label($"{reward.coins} سکه", 54, TextStyles.Amount, 20, 10, 290, 90), Icon("coin", 300, 11, 90, 90)),
+                    Label($"{reward.coins} سکه", 54, TextStyles.LargeAmount, 20, 10, 290, 90), Icon("coin", 300, 11, 90, 90)),
                 Button("btn_claim", Skin.GreenButton, "دریافت جایزه و ادامه", 70, 550, 620, 106,
                     () => service.ClaimStageReward(run.kind, reward.id)));
         }
-        window.Add(Label("جایزههای گرفتهشده محفوظاند.", 33, TextStyles.PaleText, 30, 412, 700, 80));
+        window.Add(Label("جایزههای گرفتهشده محفوظاند.", 33, TextStyles.TextOnViolet, 30, 412, 700, 80));
         // The green button is for what most players want next: in the demo mode, the list of puzzles, and otherwise a new game.
         return service.demoMode
             ? window.WithChildren(

@@ -6,21 +6,21 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 internal sealed class RescueMapBoard : PuzzleBoard
 {
     private const int NoCell = -1;
-    private const float WalkStepSeconds = 0.14f;
+    private const float SecondsPerWalkedCell = 0.14f;
 
     private readonly Cell[] cells;
     private readonly Label taskLabel = Label("", 33, TextStyles.BodyText, 10, 18, 555, 80);
-    private readonly Label priceLabel = Label("", 27, TextStyles.Counter, 14, 2, 377, 68);
+    private readonly Label obstaclePriceLabel = Label("", 27, TextStyles.CounterNumber, 14, 2, 377, 68);
     private readonly Image rescuerImage = Picture("guide", 0, 0, 137, 137);
-    private readonly Button removeButton;
-    private RunState? displayedRun;
+    private readonly Button removeObstacleButton;
+    private RunState? displayedPuzzleState;
     private int selectedCell = NoCell;
 
     /// <summary>True while the service is removing an obstacle and hasn't returned the result yet.</summary>
-    private bool isRemovalPending;
+    private bool isObstacleRemovalPending;
 
     private OperationResult? resultBeingAnimated;
-    private float walkAnimationSeconds;
+    private float rescuerWalkSeconds;
 
     public RescueMapBoard(PuzzleTrioView view) : base("Rescue Board", view)
     {
@@ -29,33 +29,33 @@ internal sealed class RescueMapBoard : PuzzleBoard
             Panel("Task", Skin.Card, 260, 318, 575, 126).WithChildren(taskLabel),
             new Element("Map").WithBounds(65, 450, 770, 890).WithChildren([Panel("Rim", Skin.BoardFrame, -18, -18, 798, 916), .. cells, rescuerImage]),
             Picture("friend", 35, 283, 200, 153),
-            Panel("Price", Skin.CounterBackground, 40, 1354, 405, 75).WithChildren(priceLabel),
-            removeButton = Button("btn_remove", Skin.GreenButton, "باز کردن راه", 470, 1350, 370, 88, RemoveSelectedObstacle));
+            Panel("Price", Skin.CounterBackground, 40, 1354, 405, 75).WithChildren(obstaclePriceLabel),
+            removeObstacleButton = Button("btn_remove", Skin.GreenButton, "باز کردن راه", 470, 1350, 370, 88, RemoveSelectedObstacle));
     }
 
     public override bool IsAnimating => resultBeingAnimated != null;
 
-    public override bool ShouldDelayResultWindow => isRemovalPending || IsAnimating;
+    public override bool ShouldDelayResultWindow => isObstacleRemovalPending || IsAnimating;
 
     public override void Show(RunState run)
     {
-        displayedRun = run;
+        displayedPuzzleState = run;
         var isSelectionRemovable = TrioCore.Available(run, selectedCell);
         for (var i = 0; i < cells.Length; i++) cells[i].Show(run, i == selectedCell, isKeyStillShown: resultBeingAnimated is { gotKey: true });
         taskLabel.Text = run.hasKey ? "کلید را گرفتی؛ به سمت در برو!" : "مسیر را تا کلید باز کن";
-        priceLabel.Text = isSelectionRemovable ? $"هزینه: {run.map.costs[selectedCell]} انرژی" : "یک مانع متصل را انتخاب کن";
-        removeButton.IsInteractable = isSelectionRemovable && run.phase == PuzzleRunPhase.Active;
+        obstaclePriceLabel.Text = isSelectionRemovable ? $"هزینه: {run.map.costs[selectedCell]} انرژی" : "یک مانع متصل را انتخاب کن";
+        removeObstacleButton.IsInteractable = isSelectionRemovable && run.phase == PuzzleRunPhase.Active;
         if (!ShouldDelayResultWindow) MoveRescuerTo(GetCellPosition(run.position));
     }
 
     public override void HandleActionResult(OperationResult result)
     {
-        if (!result.ok) isRemovalPending = false;
+        if (!result.ok) isObstacleRemovalPending = false;
         if (result.code is not ("removed" or "key" or "rescued")) return;
-        isRemovalPending = false;
+        isObstacleRemovalPending = false;
         selectedCell = NoCell;
         resultBeingAnimated = View.MotionAllowed && result.path.Count >= 2 ? result : null;
-        walkAnimationSeconds = 0;
+        rescuerWalkSeconds = 0;
         if (result.code == "removed") View.PlayTapSound();
         else if (result.code == "key") View.Sfx("key");
         else if (resultBeingAnimated == null) View.Sfx("win");
@@ -68,13 +68,13 @@ internal sealed class RescueMapBoard : PuzzleBoard
     public override void Advance(float seconds)
     {
         if (resultBeingAnimated is not { path: var path }) return;
-        var stepProgress = (walkAnimationSeconds += seconds) / WalkStepSeconds;
+        var stepProgress = (rescuerWalkSeconds += seconds) / SecondsPerWalkedCell;
         var stepIndex = (int)stepProgress;
         if (stepIndex < path.Count)
         {
             MoveRescuerTo(Point.Lerp(GetCellPosition(path[Math.Max(stepIndex - 1, 0)]), GetCellPosition(path[stepIndex]), stepProgress - stepIndex));
-            if (stepIndex > 0 && path[stepIndex - 1] == displayedRun!.map.key)
-                cells[displayedRun.map.key].Show(displayedRun, isSelected: false, isKeyStillShown: false);
+            if (stepIndex > 0 && path[stepIndex - 1] == displayedPuzzleState!.map.key)
+                cells[displayedPuzzleState.map.key].Show(displayedPuzzleState, isSelected: false, isKeyStillShown: false);
             return;
         }
         var isRescued = resultBeingAnimated.code == "rescued";
@@ -91,9 +91,9 @@ internal sealed class RescueMapBoard : PuzzleBoard
 
     private void SelectCell(int cell)
     {
-        if (!TrioCore.Available(displayedRun!, cell))
+        if (!TrioCore.Available(displayedPuzzleState!, cell))
         {
-            View.Toast(cell == displayedRun!.map.door ? "برای باز شدن در، کلید و مسیر لازم است." : "مانع کنار مسیر روشن را انتخاب کن.");
+            View.Toast(cell == displayedPuzzleState!.map.door ? "برای باز شدن در، کلید و مسیر لازم است." : "مانع کنار مسیر روشن را انتخاب کن.");
             return;
         }
         selectedCell = cell;
@@ -102,7 +102,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
 
     private void RemoveSelectedObstacle()
     {
-        isRemovalPending = true;
+        isObstacleRemovalPending = true;
         View.Service.RemoveObstacle(selectedCell);
     }
 
@@ -114,7 +114,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
         private readonly int index;
         private readonly Button button;
         private readonly Image obstacleImage = Picture("hedge", 5, 2, 132, 117), itemImage = Picture("key", 21, 14, 100, 100);
-        private readonly Label costLabel = Label("", 28, TextStyles.Counter, 0, 0, 44, 42);
+        private readonly Label costLabel = Label("", 28, TextStyles.CounterNumber, 0, 0, 44, 42);
         private readonly Image costBadge;
 
         public Cell(int cell, Action onClick) : base($"cell_{cell}")

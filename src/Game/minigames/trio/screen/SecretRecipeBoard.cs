@@ -7,36 +7,37 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
 {
     private const int NoSweet = -1;
 
-    private readonly int[] guess = [NoSweet, NoSweet, NoSweet];
-    private readonly (Button Tile, Image Sweet, Label Question)[] slots;
-    private readonly Button submitButton;
-    private readonly GuessHistory guessHistory = new();
-    private int selectedSlot;
+    private readonly int[] guessedSweetNumbers = [NoSweet, NoSweet, NoSweet];
+    private readonly (Button Tile, Image Sweet, Label Question)[] guessSlots;
+    private readonly Button submitGuessButton;
+    private readonly GuessHistoryPanel guessHistory = new();
+    private int selectedSlotIndex;
 
     public SecretRecipeBoard(PuzzleTrioView view) : base("Secret Board", view)
     {
-        slots = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(CreateSlot)];
-        submitButton = Button("btn_submit", Skin.GreenButton, "آزمایش دستور · یک فرصت", 65, 322, 700, 90, () => view.Service.SubmitGuess([.. guess]));
+        guessSlots = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(CreateSlot)];
+        submitGuessButton = Button(
+            "btn_submit", Skin.GreenButton, "آزمایش دستور · یک فرصت", 65, 322, 700, 90, () => view.Service.SubmitGuess([.. guessedSweetNumbers]));
         this.WithChildren(
             Mascot("chef", "سه آبنبات متفاوت انتخاب کن\nو دستور مخفی را پیدا کن!"),
             new Element("Workbench").WithBounds(35, 534, 830, 439).WithChildren([
                 Panel("Bench", Skin.WindowPanel, -14, -16, 858, 480),
-                .. slots.Select(static slot => slot.Tile),
+                .. guessSlots.Select(static slot => slot.Tile),
                 .. Enumerable.Range(0, TrioCore.RecipeSymbolCount).Select(CreateSweetButton),
-                submitButton]),
+                submitGuessButton]),
             guessHistory);
     }
 
     public override void Show(RunState run)
     {
-        for (var i = 0; i < slots.Length; i++)
+        for (var i = 0; i < guessSlots.Length; i++)
         {
-            var (tile, sweet, question) = slots[i];
-            tile.Color = i == selectedSlot ? Gold : Color.FromHex("#C9A6F7");
-            sweet.Sprite = guess[i] == NoSweet ? null : GetSweetSprite(guess[i]);
-            question.Active = guess[i] == NoSweet;
+            var (tile, sweet, question) = guessSlots[i];
+            tile.Color = i == selectedSlotIndex ? Gold : Color.FromHex("#C9A6F7");
+            sweet.Sprite = guessedSweetNumbers[i] == NoSweet ? null : GetSweetSprite(guessedSweetNumbers[i]);
+            question.Active = guessedSweetNumbers[i] == NoSweet;
         }
-        submitButton.IsInteractable = !guess.Contains(NoSweet) && run.phase == PuzzleRunPhase.Active;
+        submitGuessButton.IsInteractable = !guessedSweetNumbers.Contains(NoSweet) && run.phase == PuzzleRunPhase.Active;
         guessHistory.Show(run.guesses);
     }
 
@@ -50,8 +51,8 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
 
     public override void Reset()
     {
-        Array.Fill(guess, NoSweet);
-        selectedSlot = 0;
+        Array.Fill(guessedSweetNumbers, NoSweet);
+        selectedSlotIndex = 0;
         guessHistory.ShowPage(0);
     }
 
@@ -74,17 +75,17 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
 
     private void ClearSlot(int slotIndex)
     {
-        selectedSlot = slotIndex;
-        guess[slotIndex] = NoSweet;
+        selectedSlotIndex = slotIndex;
+        guessedSweetNumbers[slotIndex] = NoSweet;
         View.Refresh();
     }
 
     /// <summary>Puts a sweet into the selected slot. If another slot contains the same sweet, that slot becomes empty.</summary>
     private void PlaceSweet(int sweetNumber)
     {
-        guess.AsSpan().Replace(sweetNumber, NoSweet);
-        guess[selectedSlot] = sweetNumber;
-        if (guess.Contains(NoSweet)) selectedSlot = Array.IndexOf(guess, NoSweet);
+        guessedSweetNumbers.AsSpan().Replace(sweetNumber, NoSweet);
+        guessedSweetNumbers[selectedSlotIndex] = sweetNumber;
+        if (guessedSweetNumbers.Contains(NoSweet)) selectedSlotIndex = Array.IndexOf(guessedSweetNumbers, NoSweet);
         View.PlayTapSound();
         View.Refresh();
     }

@@ -118,7 +118,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         while (true)
         {
             yield return null;
-            if (!boardHandle.IsCurrent || !bearHandle.IsStillValid) yield break;
+            if (!boardHandle.IsBoardStillPlayed || !bearHandle.IsStillValid) yield break;
             if (manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
             elapsedSeconds += World.Current.Clock.DeltaTime;
 

@@ -37,7 +37,7 @@ public sealed partial class MarmaladeFly
         get
         {
             if (TargetItem is not { } target || !target.Object.Exists() || !target.Object.IsActiveInHierarchy) return false;
-            if (target is Item item) return targetedPieceHandle.IsInCellOfBoard(Manager.field) && !item.destroying;
+            if (target is Item item) return targetedPieceHandle.IsOnBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
             // The target is a cell. It is valid while its block exists or, if a larger object covers the cell, while that object exists.

@@ -59,7 +59,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
 
     protected override void OnCreated()
     {
-        bearPiece = Object.GetInParents<ItemMarmalade>()!;
+        bearPiece = Object.FindComponentInSelfOrAncestors<ItemMarmalade>()!;
         spriteRenderer = Get<SpriteRenderer>()!;
         restingPosition = Object.Position;
         restingScale = Object.Scale;

@@ -71,7 +71,7 @@ public sealed partial class ItemMulticolor
             if (!item.square.Exists() || item.destroying) return;
             ConvertPiece(item, ItemsTypes.MARMALADE, newPiece =>
             {
-                if (newPiece == null || !isStillValid() || !newPiece.CurrentHandle.IsInCellOfBoard(board)) return;
+                if (newPiece == null || !isStillValid() || !newPiece.CurrentHandle.IsOnBoard(board)) return;
                 newPiece.RainbowBearGroup = volley;
                 converted.Add(newPiece.CurrentHandle);
             });
@@ -82,7 +82,7 @@ public sealed partial class ItemMulticolor
         foreach (var bear in converted)
         {
             if (!isStillValid()) yield break;
-            if (bear.IsInCellOfBoard(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, destroyer: this);
+            if (bear.IsOnBoard(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, destroyer: this);
         }
         Finish();
     }

@@ -14,7 +14,7 @@ public sealed partial class ItemMulticolor
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return static () => false;
         var boardHandle = manager.BoardHandle;
         var bombHandle = CurrentHandle;
-        return () => manager.Exists() && boardHandle.IsCurrent && bombHandle.IsStillValid;
+        return () => manager.Exists() && boardHandle.IsBoardStillPlayed && bombHandle.IsStillValid;
     }
 
     /// <summary>Calls <paramref name="actOnPiece"/> for all pieces, in four groups with a short pause between them.</summary>
@@ -32,7 +32,7 @@ public sealed partial class ItemMulticolor
         foreach (var piece in pieceHandles)
         {
             if (!CanGoOn()) yield break;
-            if (!piece.IsInCellOfBoard(board)) continue;
+            if (!piece.IsOnBoard(board)) continue;
             var item = piece.Item!;
             var cell = item.square!;
             if (jellySpread && !MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) cell.CoverWithJelly();

@@ -8,14 +8,14 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>A special piece in the sequence, with the cell and the kind that it had when it was added.</summary>
     public sealed record Member(Item Item, Square Cell, ItemsTypes Type);
 
-    private sealed class ExplosionSequenceRegistry
+    private sealed class RainbowBoosterSequenceRegistry
     {
         public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByColorBomb = [];
         public readonly Dictionary<Item, RainbowBoosterSequence> SequencesBySpecialPiece = [];
         public long LastSequenceId;
     }
 
-    private static readonly PerWorldValue<ExplosionSequenceRegistry> sequenceRegistry = new(() => new ExplosionSequenceRegistry());
+    private static readonly PerWorldValue<RainbowBoosterSequenceRegistry> sequenceRegistry = new(() => new RainbowBoosterSequenceRegistry());
 
     private readonly Dictionary<Item, Member> members = [];
     private readonly RainbowBoosterSchedule<Member> schedule;

@@ -29,7 +29,7 @@ public sealed partial class ItemPackage : Item, IItemInterface
         LevelGoalUpdater.CheckItems(this, partner);
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
-        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);
+        Object.GetOrAddComponent<ItemDestroyAnimation>().DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);
     }
 
     public void Destroy(Item? piece, Item? swapPartner)
@@ -47,6 +47,6 @@ public sealed partial class ItemPackage : Item, IItemInterface
         }
         Object.Add<GameBlocker>();
         destroying = true;
-        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.UseRadiusFromSettings, isCombo: false);
+        Object.GetOrAddComponent<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.UseRadiusFromSettings, isCombo: false);
     }
 }

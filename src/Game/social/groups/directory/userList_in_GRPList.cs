@@ -54,7 +54,7 @@ public sealed class userList_in_GRPList
         header.ClearChildren();
         header.Add(ListRowParts.CreateGroupEmblem(group.EmblemNumber, 144).WithTopRightAt(44, 68));
         header.Add(UntrustedText.CreateSingleLineLabel("txt_GrpName", group.Name, TextStyles.Heading with { FontSize = 40 }, 440).WithTopRightAt(204, 68));
-        header.Add(new Label("txt_GrpDisc", UntrustedText.Sanitize(group.Description, MaxDescriptionLength), TextStyles.PaleText)
+        header.Add(new Label("txt_GrpDisc", UntrustedText.Sanitize(group.Description, MaxDescriptionLength), TextStyles.TextOnViolet)
         {
             Size = (450, 84), WrapsLines = true, MinFontSize = 12, HorizontalAlign = TextAlign.Right, VerticalAlign = 0,
         }.WithTopRightAt(204, 130));
@@ -66,9 +66,10 @@ public sealed class userList_in_GRPList
         Anchor = Anchor.Top, Offset = (0, 244), IsRightToLeft = true, ChildSpacing = 6,
         Children =
         [
-            CreateStatisticCard("star", "امتیاز", CreateValueLabel("txt_GrpEmtiaz", Emtiaz_sum is { } score ? NumberFormat.FormatThousands(score) : "…")),
+            CreateStatisticCard("star", "امتیاز",
+                CreateValueLabel("txt_GrpEmtiaz", Emtiaz_sum is { } score ? NumberAndTimeFormat.FormatThousands(score) : "…")),
             CreateStatisticCard("group", "اعضا", CreateValueLabel("number_of_member2", $"{loadedMemberCount ?? group.MemberCount}")),
-            CreateStatisticCard("heart_life", "کمکها", CreateValueLabel("txt_GrpHelp_counter", NumberFormat.FormatThousands(group.SentHeartCount))),
+            CreateStatisticCard("heart_life", "کمکها", CreateValueLabel("txt_GrpHelp_counter", NumberAndTimeFormat.FormatThousands(group.SentHeartCount))),
             CreateStatisticCard("flag", "از مرحله", CreateValueLabel("txt_GrpLevelNeed", $"{group.MinLevel}")),
             CreateStatisticCard(group.IsPrivate ? "lock" : "unlock", "نوع", CreateValueLabel("txt_GrpType", GroupUi.GetPrivacyText(group.IsPrivate))),
         ],

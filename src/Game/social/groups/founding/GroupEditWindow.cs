@@ -23,7 +23,7 @@ public static class GroupEditWindow
 
         void startUpdateGroups_edit()
         {
-            if (!OwnGroup.IsAdmin) return;
+            if (!OwnGroup.IsPlayerAdmin) return;
             var edited = record with { Description = form.Description, MinLevel = form.MinLevel, IsPrivate = form.IsPrivate };
             page.Server.SendRequest(new(Endpoints.updateGroup_edit, form.SaveAndGetRequestValues())
             {

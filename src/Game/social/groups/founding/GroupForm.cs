@@ -18,7 +18,7 @@ public sealed class GroupForm : Element
 
     public GroupForm(GroupRecord? group) : base("form")
     {
-        Anchor = Anchor.TopEdge;
+        Anchor = Anchor.StretchAlongTop;
         Size = (AutoSize, 450);
         disc_GRP_Input.Text = UntrustedText.Sanitize(group?.Description ?? "", int.MaxValue);
         MinLevel = group?.MinLevel ?? 0;

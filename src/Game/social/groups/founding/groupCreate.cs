@@ -47,7 +47,8 @@ public sealed class groupCreate : Element
         button.Add(new Row("price")
         {
             Offset = (-76, -5), IsRightToLeft = true, ChildSpacing = 8,
-            Children = [new Image("coin", "coin") { Size = (56, 56) }, new Label("txt_price", $"{GroupPriceCoins}", TextStyles.Amount with { FontSize = 44 })],
+            Children = [new Image("coin", "coin") { Size = (56, 56) },
+                new Label("txt_price", $"{GroupPriceCoins}", TextStyles.LargeAmount with { FontSize = 44 })],
         });
         return button;
     }

@@ -8,7 +8,7 @@ public sealed class GroupAdminActions(MainPageContext page, OwnGroup group, Grou
 {
     public void startUserJoinGroup_new_private(heartClass request)
     {
-        if (!OwnGroup.IsAdmin) return;
+        if (!OwnGroup.IsPlayerAdmin) return;
         heartRequests.SendServerRequestFor(request, new(Endpoints.JoinGroup_2func_GRP_private, ("code_user", request.Code))
         {
             ShowsWaitIndicator = true,
@@ -24,7 +24,7 @@ public sealed class GroupAdminActions(MainPageContext page, OwnGroup group, Grou
 
     public void startReject_req_ozviat_byAdmin_GRP_private(heartClass request)
     {
-        if (!OwnGroup.IsAdmin) return;
+        if (!OwnGroup.IsPlayerAdmin) return;
         heartRequests.SendServerRequestFor(request, new(Endpoints.addBlackList_row_GRP_private, ("code_user", request.Code))
         {
             ResponseReceived = _ => feed.ReplaceHeartRequest(request, null),
@@ -32,7 +32,7 @@ public sealed class GroupAdminActions(MainPageContext page, OwnGroup group, Grou
     }
 
     /// <summary>Returns an action that asks the admin whether to remove this member. Null if the player isn't the admin.</summary>
-    public Action? GetKickAction(string playerCode, string playerName) => OwnGroup.IsAdmin ? () => show_Panel_shoot_Member(playerCode, playerName) : null;
+    public Action? GetKickAction(string playerCode, string playerName) => OwnGroup.IsPlayerAdmin ? () => show_Panel_shoot_Member(playerCode, playerName) : null;
 
     private void show_Panel_shoot_Member(string playerCode, string playerName) => page.Windows.Open(
         GroupUi.CreateConfirmationWindow("Panel_shoot_Member", "اخراج", $"{GroupUi.QuoteGroupName(playerName)} از گروه اخراج شود؟",
@@ -43,7 +43,7 @@ public sealed class GroupAdminActions(MainPageContext page, OwnGroup group, Grou
 
     private void startShootUser_from_Grp_byAdmin_new(string playerCode, string playerName)
     {
-        if (!OwnGroup.IsAdmin) return;
+        if (!OwnGroup.IsPlayerAdmin) return;
         page.Server.SendRequest(new(Endpoints.ShootUser_from_Grp_3func, ("code_user", playerCode), ("name_user", playerName), ("time_payam", DeviceClock.Now))
         {
             ResponseReceived = _ => group.RefreshMembers(),

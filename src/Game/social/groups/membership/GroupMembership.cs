@@ -39,7 +39,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         new(Endpoints.JoinGroup_2func, ("code_GRP", chosenGroup.Code), ("name_GRP", chosenGroup.Name)) { ShowsWaitIndicator = true }, () =>
         {
             using var _ = Store.BeginBatch();
-            PayFirstJoinReward();
+            GiveFirstJoinReward();
             Enter(chosenGroup, onCompleted);
         });
 
@@ -54,7 +54,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         if (IsAlreadyMember(chosenGroup)) return;
         var request = new ServerRequest(Endpoints.changeGroup_3func,
             ("code_GRP_jadid", chosenGroup.Code), ("name_GRP_jadid", chosenGroup.Name),
-            ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.NextAdminCode));
+            ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.NextAdminPlayerCode));
         SendEntryRequest(request with { ShowsWaitIndicator = true }, () => Enter(chosenGroup, onCompleted));
     }
 
@@ -66,7 +66,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         SendEntryRequest(request with { Failed = () => entryRequests.HandleSendFailure(chosenGroup.Code) }, () =>
         {
             entryRequests.AddSentRequest(chosenGroup);
-            PayFirstJoinReward();
+            GiveFirstJoinReward();
             onCompleted();
             page.Windows.OpenIfNotOpen(
                 WindowBuilder.CreateMessageWindow("panel_anim_text_send_admin_privateGRP", "درخواستت فرستاده شد", "وقتی مدیر گروه قبول کند، عضو میشوی."));
@@ -74,7 +74,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
     }
 
     private void startUserLeaveGroup(Action onCompleted) => page.Server.SendRequest(
-        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", OwnGroup.NextAdminCode))
+        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", OwnGroup.NextAdminPlayerCode))
         {
             ShowsWaitIndicator = true,
             ResponseReceived = _ =>
@@ -115,7 +115,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
     }
 
     /// <summary>Pays coins the first time that the player joins a group or asks to join a private one.</summary>
-    private void PayFirstJoinReward()
+    private void GiveFirstJoinReward()
     {
         Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
         if (Store.GetInt(JoinCountKey) != 1) return;

@@ -1,0 +1,61 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Limits how much new text is drawn per frame, because rasterising new letters is slow. Small text may therefore appear a few frames late.</summary>
+internal sealed class TextPerFrameLimiter
+{
+    /// <summary>About this many new letters are drawn per frame, as long as no text is waiting.</summary>
+    private const float InitialLettersPerFrame = 8;
+
+    /// <summary>While text is waiting, the number of letters per frame grows by this factor in each frame.</summary>
+    private const float LettersPerFrameGrowthFactor = 2;
+
+    /// <summary>Text of at least this font size, in layout units, never waits for a later frame, because players read titles first.</summary>
+    private const float MinUndelayedFontSize = 34;
+
+    /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
+    private const int FramesUntilTextIsForgotten = 1000;
+
+    /// <summary>The texts in this frame that weren't drawn recently.</summary>
+    private readonly List<TextLayout> newTextsInFrame = [];
+
+    private int currentFrameNumber = FramesUntilTextIsForgotten;
+    private float lettersPerFrame, lettersLeftInFrame;
+    private bool isAnyTextDelayed;
+
+    /// <param name="canDefer">False if all text has to be drawn in this frame, as for a screenshot.</param>
+    public void BeginFrame(bool canDefer)
+    {
+        currentFrameNumber++;
+        newTextsInFrame.Clear();
+        lettersPerFrame = !canDefer ? float.PositiveInfinity : isAnyTextDelayed ? LettersPerFrameGrowthFactor * lettersPerFrame : InitialLettersPerFrame;
+        lettersLeftInFrame = lettersPerFrame;
+        isAnyTextDelayed = false;
+    }
+
+    /// <summary>Forgets the texts recorded so far in this frame. Call this if a scene transition covers them.</summary>
+    public void IgnoreCoveredTexts()
+    {
+        // The covered texts haven't been drawn, so they still count as new.
+        foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
+        newTextsInFrame.Clear();
+        lettersLeftInFrame = lettersPerFrame;
+        isAnyTextDelayed = false;
+    }
+
+    /// <summary>Returns false if the text is new and has to wait for a later frame.</summary>
+    public bool TryAddTextToFrame(TextLayout layout, bool canDefer)
+    {
+        if (layout.LastDrawnFrame < currentFrameNumber - FramesUntilTextIsForgotten)
+        {
+            if (canDefer && layout.FontSize < MinUndelayedFontSize && lettersLeftInFrame <= 0)
+            {
+                isAnyTextDelayed = true;
+                return false;
+            }
+            lettersLeftInFrame -= layout.Size.X * layout.Size.Y / (layout.FontSize * layout.FontSize);
+            newTextsInFrame.Add(layout);
+        }
+        layout.LastDrawnFrame = currentFrameNumber;
+        return true;
+    }
+}

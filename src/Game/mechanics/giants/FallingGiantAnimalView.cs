@@ -1,0 +1,48 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Draws a giant (a large animal) that has been freed and walks down the board.</summary>
+internal sealed class FallingGiantAnimalView : BoardObjectView
+{
+    private const float BodySizeRatio = 0.94f;
+    private const float WalkImagesPerSecond = 8;
+
+    private readonly SpriteRenderer bodyRenderer;
+    private readonly Vector2 restScale;
+    private Vector2 stepStartPosition, stepEndPosition;
+
+    public FallingGiantAnimalView(MechanicInstance owner) : base(owner)
+    {
+        ViewObject.SetParent(owner.BoardMechanics.Object);
+        var sprite = (owner.Definition.mode == MechanicMode.Container ? owner.Skin?.containerContent : owner.Skin?.birdIdle) ?? WhiteSprite;
+        bodyRenderer = AddSprite(ViewObject, sprite);
+        restScale = new Vector2(BodySizeRatio * GetScaleToFitSquare(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
+        ViewObject.Scale = restScale;
+        stepStartPosition = stepEndPosition = ViewObject.WorldPosition;
+    }
+
+    public GoalFlightStart StartOfGoalFlight => new(bodyRenderer.Sprite!, ViewObject.WorldPosition, ViewObject.WorldScale);
+
+    public override void Refresh()
+    {
+    }
+
+    public override bool Animate(float now, bool idleAllowed) => false;
+
+    public void StartStepToNextRow() => (stepStartPosition, stepEndPosition) = (ViewObject.WorldPosition, CenterPosition);
+
+    /// <param name="progress">How far the giant (a large animal) is on its way to the next row, from 0 to 1.</param>
+    public void AnimateStepToNextRow(float progress, float now)
+    {
+        var easedProgress = Easings.SmoothStartAndEnd(progress);
+        ViewObject.WorldPosition = Vector2.Lerp(stepStartPosition, stepEndPosition, easedProgress);
+        var squash = progress < 1 ? 0.035f * MathF.Sin(MathF.PI * progress) : 0;
+        ViewObject.Scale = restScale * new Vector2(1 - squash, 1 + squash);
+        if (Skin is { birdWingsUp: { } up, birdWingsDown: { } down }) bodyRenderer.Sprite = (int)(now * WalkImagesPerSecond) % 2 == 0 ? up : down;
+    }
+
+    public void AnimateIdle(float now, bool idleAllowed)
+    {
+        var breathingScale = idleAllowed && Skin is { animateIdle: true } ? 0.006f * MathF.Sin(1.8f * now + IdleAnimationPhase) : 0;
+        ViewObject.Scale = restScale * (1 + breathingScale);
+    }
+}

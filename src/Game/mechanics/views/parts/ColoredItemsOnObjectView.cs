@@ -1,0 +1,51 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Draws the small items on an object, such as lamps or bowls, each in its own slot.</summary>
+internal sealed class ColoredItemsOnObjectView : ObjectPartView
+{
+    private readonly SpriteRenderer[] itemRenderers;
+    private readonly CandyColorBadge[] itemColorBadges;
+    private readonly bool canClearItemsInAnyOrder, areItemsInOneRow;
+
+    public ColoredItemsOnObjectView(MultiPartObjectView objectView) : base(objectView)
+    {
+        var mode = objectView.Owner.Definition.mode;
+        canClearItemsInAnyOrder = mode != MechanicMode.CyclingLamps;
+        areItemsInOneRow = mode == MechanicMode.ColorRescue;
+        itemRenderers = AddSpriteToObject("Lamp", 1, State.TotalSteps);
+        itemColorBadges = canClearItemsInAnyOrder && Skin is { showCollectionCandyBadges: true }
+            ? Array.ConvertAll(itemRenderers, slotRenderer => new CandyColorBadge(objectView, slotRenderer.Object, "Slot"))
+            : [];
+    }
+
+    public SpriteRenderer? GetItemRenderer(int itemIndex) => itemIndex >= 0 && itemIndex < itemRenderers.Length ? itemRenderers[itemIndex] : null;
+
+    public override void Refresh()
+    {
+        if (Skin == null) return;
+        var itemSize = Skin.CollectionExtent(ObjectView.BodySize.X, ObjectView.BodySize.Y, itemRenderers.Length, areItemsInOneRow);
+        for (var i = 0; i < itemRenderers.Length; i++)
+        {
+            var itemRenderer = itemRenderers[i];
+            itemRenderer.Enabled = canClearItemsInAnyOrder ? !State.SlotCollected(i) : i >= State.Progress;
+            itemRenderer.Sprite = canClearItemsInAnyOrder
+                ? Skin.CollectionSprite(i, State.SlotColorAt(i))
+                : Skin.lampSprites.ElementAtOrDefault(State.RequiredColor);
+            SetPositionAndSize(itemRenderer, ObjectView.BodySize * Skin.CollectionPosition(i, itemRenderers.Length, areItemsInOneRow), itemSize);
+            if (itemColorBadges.Length > 0) ShowItemColorBadge(itemColorBadges[i], itemRenderer, State.SlotColorAt(i));
+        }
+    }
+
+    /// <summary>Shows an item's colour on a badge at the lower right of the item. Hides the badge if the item is already cleared.</summary>
+    private static void ShowItemColorBadge(CandyColorBadge badge, SpriteRenderer itemRenderer, int color)
+    {
+        var size = itemRenderer.Sprite?.WorldSize ?? Vector2.One;
+        var side = MathF.Min(size.X, size.Y);
+        badge.Show(itemRenderer.Enabled ? color : -1, new Vector2(0.31f, -0.26f) * side, 0.6f * side, 0.48f * side);
+    }
+
+    public override void SetOpacity(float alpha)
+    {
+        foreach (var itemRenderer in itemRenderers) itemRenderer.Color = Color.White.WithAlpha(alpha);
+    }
+}

@@ -1,0 +1,37 @@
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Social;
+
+/// <summary>Actions that tests of contests and groups have in common.</summary>
+internal static class ContestTestHelpers
+{
+    public static void WinStars(this TestGameWithLocalServer game, int stars) => game.RunInWorld(() => ContestScoring.AddStarsToContests(stars));
+
+    public static void SetDeviceClockTo(this TestGameWithLocalServer game, long unixSeconds) =>
+        game.SkipHours((unixSeconds - game.RunInWorld(static () => DeviceClock.Now)) / 3600.0);
+
+    public static void EnableAutomaticContestWindows(this TestGameWithLocalServer game) =>
+        game.RunInWorld(static () => ContestSettings.Current.opensByItself = true);
+
+    /// <summary>Plays the same actions several times. Each time, the game crashes one save later, and then starts again with the saved data.</summary>
+    /// <param name="playUntilCrash">Plays the game. Calls the given action at the point from which saves are counted.</param>
+    /// <param name="checkAfterRestart">Checks the restarted game, whose clock shows the time of the crash.</param>
+    public static void RepeatWithCrashAtEachSave(
+        int saveCount, string? groupCode, Action<TestGameWithLocalServer, Action> playUntilCrash, Action<TestGameWithLocalServer> checkAfterRestart)
+    {
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: saveCount))
+        {
+            LocalServer server;
+            DateTime time;
+            using (var game = new TestGameWithLocalServer(groupCode: groupCode, store: crash.StoreBeforeCrash))
+            {
+                playUntilCrash(game, crash.StartCountingSaves);
+                server = game.Server;
+                time = game.World.Clock.LocalTime;
+            }
+            using var restartedGame = new TestGameWithLocalServer(
+                server: server, store: crash.ReopenStoreAfterCrash(), prepareStore: _ => World.Current.Clock.SetLocalTime(time));
+            checkAfterRestart(restartedGame);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Tarnvik.Forge;
+
+/// <summary>A level with its final star scores and its final limit of moves or seconds, and the statistics of simulated games in this level.</summary>
+/// <param name="Statistics">The games from which the limit was calculated.</param>
+/// <param name="VerificationStatistics">Other games, which show whether the limit is right.</param>
+/// <param name="BeginnerStatistics">The games of a simulated beginner. Null except in the first levels, whose limit is made for beginners.</param>
+/// <param name="WinStreakGiftStatistics">Games that start with a gift of special pieces, which players get for several wins in a row. Null except in the first
+/// levels.</param>
+internal sealed record DifficultyGradedLevel(
+    LevelData Level, SimulatedGameStatistics Statistics, SimulatedGameStatistics VerificationStatistics, SimulatedGameStatistics? BeginnerStatistics,
+    SimulatedGameStatistics? WinStreakGiftStatistics)
+{
+    private const int VerificationGameCount = 200;
+
+    public static DifficultyGradedLevel GradeLevel(LevelData level, LevelGrader grader, int gameCount)
+    {
+        var statistics = new LevelDifficultyTuner(grader, level, gameCount).CalculateLimitAndStarScores();
+        SimulatedGameStatistics PlayVerificationGames(LevelGrader playerGrader) =>
+            playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstLimitVerificationSeed);
+        var isForBeginners = LevelDifficulty.IsBeginnerLevel(level.levelNum);
+        return new DifficultyGradedLevel(
+            level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerGrader) : null,
+            isForBeginners ? PlayVerificationGames(LevelGrader.GraderWithWinStreakGift) : null);
+    }
+
+    public float WinRate => Statistics.GetWinRate(Level.limit);
+    public float WinRateInFreshGames => VerificationStatistics.GetWinRate(Level.limit);
+    public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
+    public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
+
+    /// <summary>The share of wins that would still be wins with the lower move limit of a replay. 1 if the level has a time limit.</summary>
+    public float ShareOfWinsWithinReplayLimit =>
+        Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
+
+    public float BoredPlayerRate => Statistics.GetBoredPlayerRate(Level.limit);
+    public float HopelessLossRate => Statistics.GetHopelessLossRate(Level.limit);
+    public float LossRateFromBombs => Statistics.GetLossRateFromBombs(Level.limit);
+
+    /// <summary>The average number of moves or seconds that are left after a win within the limit. 0 if there are no such wins.</summary>
+    public double AverageMovesOrSecondsLeft =>
+        Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
+
+    /// <summary>The average duration of all games, won or lost. It is estimated from the number of moves.</summary>
+    public double AverageGameSeconds => Statistics.Games.Average(game => Level.limitType == LIMIT.TIME
+        ? LevelGrader.SlowPlayerSecondsPerMove * game.MoveCount
+        : LevelGrader.AverageSecondsPerMove * Math.Min(game.MoveCount, Level.limit));
+}

@@ -1,0 +1,81 @@
+namespace Tarnvik.Forge;
+
+/// <summary>Calculates a level's limit (its number of moves or seconds) and its star scores from simulated games.</summary>
+internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, int gameCount)
+{
+    private const int MaxCalculationRounds = 3;
+
+    private readonly bool isBeginnerLevel = LevelDifficulty.IsBeginnerLevel(level.levelNum);
+    private readonly float targetWinRate = LevelDifficulty.GetTargetWinRate(level);
+
+    public SimulatedGameStatistics CalculateLimitAndStarScores()
+    {
+        if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return CalculateScoresForStarGoal(stars.count);
+        // Riddles keep their limit and star scores, which fit their prepared solution.
+        if (LevelDifficulty.HasPreparedSolution(level.levelNum)) return PlayGames();
+        var statistics = CalculateMoveOrTimeLimit();
+        SetStarScores(LevelContents.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
+            : isBeginnerLevel ? PlayGames(LevelGrader.GraderWithWinStreakGift, exactMoveCount: 0)
+            : statistics);
+        return statistics;
+    }
+
+    private SimulatedGameStatistics PlayGames(int exactMoveCount = 0, int gameCountDivisor = 1) => PlayGames(grader, exactMoveCount, gameCountDivisor);
+
+    private SimulatedGameStatistics PlayGamesForLimit(int exactMoveCount = 0) =>
+        PlayGames(isBeginnerLevel ? LevelGrader.BeginnerGrader : grader, exactMoveCount);
+
+    private SimulatedGameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) =>
+        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstRandomSeedForLimits, exactMoveCount);
+
+    /// <summary>
+    /// Determines the limit in several rounds, because a new limit changes the games. For example, fruit falls sooner if fewer moves are allowed.
+    /// </summary>
+    private SimulatedGameStatistics CalculateMoveOrTimeLimit()
+    {
+        var tolerance = (LevelContents.HasRandomFruitDrops(level) ? 1 : 2) * (level.limitType == LIMIT.TIME ? 10 : 1);
+        for (var round = 1; ; round++)
+        {
+            var (previousLimit, statistics) = (level.limit, PlayGamesForLimit());
+            level.limit = isBeginnerLevel ? statistics.GetLimitForWinRate(targetWinRate) : FindLimitForTargetWinRate(statistics);
+            if (Math.Abs(level.limit - previousLimit) <= tolerance || round == MaxCalculationRounds) return isBeginnerLevel ? PlayGames() : statistics;
+        }
+    }
+
+    private int FindLimitForTargetWinRate(SimulatedGameStatistics statistics)
+    {
+        var maxLimit = level.limitType == LIMIT.TIME ? LevelGrader.MaxSecondsPerGame : LevelGrader.MaxMovesPerGame;
+        return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
+    }
+
+    /// <summary>For levels whose goal is a number of stars: keeps the limit, and chooses star scores that lead to the intended win rate.</summary>
+    private SimulatedGameStatistics CalculateScoresForStarGoal(int requiredStars)
+    {
+        var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
+        var goalScore = RoundScore(scores[(int)((1 - targetWinRate) * (scores.Length - 1))]);
+        (level.star1, level.star2, level.star3) = requiredStars switch
+        {
+            1 => (goalScore, RoundScore(goalScore * 1.5f), goalScore * 2),
+            2 => (RoundScore(goalScore / 2), goalScore, RoundScore(goalScore * 1.5f)),
+            _ => (RoundScore(goalScore / 3), RoundScore(goalScore * 2 / 3), goalScore),
+        };
+        return PlayGames();
+    }
+
+    /// <summary>Chooses the scores so that every win earns one star, and fixed shares of the wins earn two or three.</summary>
+    private void SetStarScores(SimulatedGameStatistics statistics)
+    {
+        var scores = statistics.Games.Where(game => game.MovesOrSecondsToWin <= level.limit).Select(static game => game.Score).Order().ToArray();
+        if (scores.Length == 0) return;
+        // Leave a margin, because some players will win with fewer points than in any of these games.
+        var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
+        int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
+        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)),
+            GetScoreForRate(LevelDifficulty.GetTargetThreeStarRate(level.levelNum)));
+        level.star1 = RoundScore(Math.Min(lowestScore, twoStarScore / 2));
+        level.star2 = Math.Max(level.star1 + 100, RoundScore(twoStarScore));
+        level.star3 = Math.Max(level.star2 + 100, RoundScore(threeStarScore));
+    }
+
+    private static int RoundScore(float score) => Math.Max(100, (int)MathF.Round(score / 50) * 50);
+}

@@ -1,0 +1,69 @@
+namespace Tarnvik.Forge;
+
+/// <summary>The effects of one move of a game.</summary>
+/// <param name="UsedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
+/// <param name="HasNoGoalProgress">True if the move has brought no progress towards a goal.</param>
+/// <param name="WasUseless">True if the move brought no progress, hit no obstacle, and made no special piece that a goal needs.</param>
+/// <param name="IsFarFromWin">True if too much of a goal is left for the player to expect a win soon.</param>
+internal readonly record struct MoveRecord(int UsedMovesOrSeconds, bool HasNoGoalProgress, bool WasUseless, bool IsFarFromWin);
+
+/// <summary>The course and the result of one game. The statistics of a level are calculated from many such games.</summary>
+internal sealed class SimulatedGameRecord
+{
+    public const int NotWonValue = 9999;
+
+    /// <summary>Players expect to win soon if at most this fraction of each goal is left, rounded up to whole pieces.</summary>
+    private const float NearWinThreshold = 0.4f;
+
+    private int[] initialAmountPerGoal = [];
+
+    /// <summary>
+    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NotWonValue"/> if the goals weren't met.
+    /// </summary>
+    public int MovesOrSecondsToWin { get; set; } = NotWonValue;
+
+    public int MoveCount => MoveRecords.Count;
+
+    /// <summary>The final score. After a win, it includes the points for unused moves.</summary>
+    public int Score { get; set; }
+
+    public int BoardShuffleCount { get; set; }
+
+    public bool WasLostByBomb { get; set; }
+
+    public List<MoveRecord> MoveRecords { get; } = [];
+
+    /// <summary>The number of moves on each board of the level. Boards that the player hasn't reached are missing.</summary>
+    public List<int> MoveCountsPerBoard { get; } = [];
+
+    /// <summary>Signs of a fault in the game's code, such as logged errors, or a possible move that the game refused.</summary>
+    public List<string> GameErrors { get; } = [];
+
+    /// <summary>Adds a move to the record, and compares the board before and after it.</summary>
+    /// <param name="usedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
+    /// <param name="boardIndex">The board on which the move was made.</param>
+    /// <param name="progressBefore">The state of that board before the move.</param>
+    /// <param name="boardAfter">The board after the move. Null if the game is over.</param>
+    /// <param name="hasEnteredNextBoard">True if the move has finished the board, so that <paramref name="boardAfter"/> is the next one.</param>
+    public void AddMoveRecord(
+        int usedMovesOrSeconds, int boardIndex, SimulatedBoardProgress progressBefore, SimulatedBoard? boardAfter, bool hasEnteredNextBoard)
+    {
+        while (MoveCountsPerBoard.Count <= boardIndex) MoveCountsPerBoard.Add(0);
+        MoveCountsPerBoard[boardIndex]++;
+        if (boardAfter == null || hasEnteredNextBoard)
+            MoveRecords.Add(new MoveRecord(usedMovesOrSeconds, false, false, boardAfter != null && AreGoalsFarFromMet(boardAfter.Goals)));
+        else
+        {
+            var progressAfter = boardAfter.Progress;
+            MoveRecords.Add(new MoveRecord(
+                usedMovesOrSeconds, progressAfter.HasNoGoalProgressSince(progressBefore),
+                progressAfter.HasNoProgressSince(progressBefore) && boardAfter.Goals.RequiredStars == 0, AreGoalsFarFromMet(boardAfter.Goals)));
+        }
+    }
+
+    /// <summary>Stores the size of each goal, to judge later how much of the goal is left. Must be called before the first move.</summary>
+    public void SetInitialGoals(SimulatedGoals goals) => initialAmountPerGoal = goals.RemainingCountsByGoal;
+
+    private bool AreGoalsFarFromMet(SimulatedGoals goals) =>
+        goals.RemainingCountsByGoal.Zip(initialAmountPerGoal).Any(static goal => goal.First > (int)MathF.Ceiling(NearWinThreshold * goal.Second));
+}
