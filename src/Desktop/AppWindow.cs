@@ -35,7 +35,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         // The game loads while the window opens. Loading waits only for the screen's height, which decides the resolution of the images.
         var screenArea = new TaskCompletionSource<UsableScreenArea>();
         var gameSessionTask = Task.Run(() => LoadGame(screenArea.Task));
-        // The last argument is the name by which the desktop recognises the game. By default, that is the name of the process, which may be "dotnet".
+        // The last argument is the name by which the desktop recognises the game. By default, SDL uses the process name, which may be "dotnet".
         SDL_SetAppMetadata(Title, null, "Tarnvik");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new AppWindowException("Can't open an app window");
         try

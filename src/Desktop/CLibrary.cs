@@ -43,9 +43,10 @@ internal static partial class CLibrary
     private static unsafe void UseLargeMemoryPages()
     {
         const int maxMappedBlocksOption = -4, defaultMaxMappedBlocks = 65536, useLargePagesAdvice = 14;
-        // The driver fills about 24 MB before the first frame. With small pages, that takes a fifth of the start-up time.
+        // Before the first frame, the driver fills about 24 MB. With small pages, this alone takes a fifth of the start-up time.
         const nuint largePageSize = 2 << 20, size = 24 << 20;
-        // Disable mmap, so that the block comes from the heap. After it is freed, the driver can reuse its large pages.
+        // Allocate a block with large pages and free it at once, so that the driver reuses these pages. Without mmap, the block comes from the heap, which
+        // keeps freed memory.
         SetAllocatorOption(maxMappedBlocksOption, 0);
         var block = NativeMemory.Alloc(size);
         AdviseMemoryUse(((nuint)block + largePageSize - 1) / largePageSize * largePageSize, size - largePageSize, useLargePagesAdvice);

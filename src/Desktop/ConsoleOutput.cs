@@ -21,7 +21,6 @@ internal static partial class ConsoleOutput
         ? new ErrorIgnoringWriter(new StreamWriter(openStream()) { AutoFlush = true })
         : TextWriter.Null;
 
-    /// <summary>Returns false if the process that started the game didn't pass on this output.</summary>
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
         const int getFlags = 1, closeOnExecFlag = 1;

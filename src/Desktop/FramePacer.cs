@@ -34,7 +34,7 @@ internal sealed class FramePacer
         if (remainingSeconds > 0) SDL_DelayPrecise((ulong)(remainingSeconds * NanosecondsPerSecond));
     }
 
-    /// <summary>Ignores the time that has passed since the last frame, for example during a pause.</summary>
+    /// <summary>Call this while the game is paused, so that it doesn't catch up on the time of the pause afterwards.</summary>
     public void SkipElapsedTime()
     {
         lastUpdateNanoseconds = SDL_GetTicksNS();

@@ -47,7 +47,7 @@ internal sealed class GameSession : IDisposable
         var store = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
         var assets = Assets.Open(getAssetMode());
         assets.OnMissingAsset = text => worldLog.Write(arguments.FailsOnLoggedErrors ? LogLevel.Error : LogLevel.Warning, text);
-        // The local settings may name a real server, which an automatic test must never reach.
+        // Automatic tests, which fail on logged errors, ignore the local settings, because these may name a real server.
         if (!arguments.FailsOnLoggedErrors) ServerSettings.ApplyLocalOverrides(assets);
         foreach (var setting in arguments.SettingOverrides) OverrideSetting(assets, setting);
         CheckLaunchOptions(arguments.StartingGameState, assets);
@@ -70,7 +70,6 @@ internal sealed class GameSession : IDisposable
         return new GameSession(world, script, arguments.FailsOnLoggedErrors, localServer);
     }
 
-    /// <summary>Creates a session that only shows a message to the player, without a game.</summary>
     public static GameSession CreateSessionShowingMessage(string title, string text)
     {
         var world = new World(new WorldOptions { ClockStartTime = null, Assets = Assets.Open(AssetMode.Images1x) });
@@ -97,7 +96,7 @@ internal sealed class GameSession : IDisposable
         World.Dispose();
     }
 
-    /// <summary>Starts the local server. Returns null if the command line or the settings name another server.</summary>
+    /// <summary>Returns null if the command line or the settings name another server.</summary>
     private static LocalServer? StartLocalServer(World world, CommandLineArguments arguments, GameLog gameLog, int seed, string? saveFolder)
     {
         if (arguments.ServerUrl is { } serverUrl)

@@ -39,7 +39,6 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
     }
 
-    /// <summary>Returns null if OpenGL can't be used.</summary>
     public static OpenGLWindowSurface? Open(SDL_Window* window)
     {
         var glContext = SDL_GL_CreateContext(window);

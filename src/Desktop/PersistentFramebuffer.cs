@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>A framebuffer that keeps its content between frames, unlike the window's own buffer. So only the changes of each frame must be drawn.</summary>
+/// <summary>A framebuffer that keeps its content between frames, unlike the window's own buffer. So each frame needs to draw only what has changed.</summary>
 internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<string, nint> getFunctionAddress) : IDisposable
 {
     private const uint GlFramebuffer = 0x8D40, GlReadFramebuffer = 0x8CA8, GlDrawFramebuffer = 0x8CA9, GlTexture2D = 0x0DE1;

@@ -32,8 +32,8 @@ internal static unsafe partial class SoftwareOpenGL
     [UnmanagedCallersOnly]
     private static void FinishDrawingAndBindFramebuffer(uint target, uint framebuffer)
     {
-        // Finish the previous framebuffer first. Otherwise the driver keeps its command buffers in memory, which take 64 KB for most draw calls. Waiting costs
-        // no time, as the window needs the finished frame anyway.
+        // Finish drawing to the previous framebuffer first. Otherwise, the driver keeps a command buffer, usually of 64 KB, in memory for each draw call.
+        // Waiting costs no time, as the window needs the finished frame anyway.
         finishDrawing();
         bindFramebuffer(target, framebuffer);
     }

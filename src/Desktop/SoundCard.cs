@@ -8,7 +8,7 @@ internal sealed unsafe class SoundCard
 {
     private const int DeviceCheckIntervalMilliseconds = 3000;
 
-    /// <summary>SDL's name for the driver that plays nothing.</summary>
+    /// <summary>SDL's name for the audio driver that produces no sound.</summary>
     private const string SilentDriverName = "dummy";
 
     private static readonly TimeSpan deviceCloseTimeout = TimeSpan.FromSeconds(1);
@@ -17,7 +17,7 @@ internal sealed unsafe class SoundCard
     private long nextDeviceCheckTime;
     private bool wasDeviceLost;
 
-    /// <summary>0 until the device is open. Sounds that were started earlier begin as soon as it is open.</summary>
+    /// <summary>0 until the device is open. Sounds that are started before that begin as soon as the device is open.</summary>
     public SDL_AudioDeviceID DeviceId => deviceOpeningTask.IsCompletedSuccessfully ? deviceOpeningTask.Result : 0;
 
     /// <summary>

@@ -34,7 +34,9 @@ public sealed class GameLog(string? folder) : IDisposable
         void At(string level) => currentSceneAndLevel = $"{game.Scenes.ActiveSceneName}, {level}";
     }
 
-    /// <summary>Writes a line, but leaves out the player's secret codes. Call this only on the thread of the game, because the codes are read there.</summary>
+    /// <summary>
+    /// Writes a line without the player's secret codes. Call this only on the game's thread, because the method reads these codes from the saved game.
+    /// </summary>
     public void Write(LogLine line)
     {
         if (file == null) return;

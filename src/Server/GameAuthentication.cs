@@ -39,7 +39,8 @@ internal static class GameAuthentication
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
         // The game that runs this server may play as any player.
         if (key == HostGameAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // Any other player belongs to the first game that sends a request in their name, until the server stops.
+        // The game that runs this server owns its own players. Any other player belongs to the first game that sends a request in their name, until the server
+        // stops.
         sender.GameKey ??= sender.IsHost ? HostGameAuthenticationKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
@@ -58,7 +59,7 @@ internal static class GameAuthentication
             return state.FindGroup(request["code_GRP"]) is { } group ? state.FindAdminIfRealPlayer(group)?.Code : null;
         if (request.Path == ServerAddress.PlayerAppearanceUploadPath) return request.Headers.GetValueOrDefault("code_user");
         if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return CustomerSupportCommandService.GetPlayerCode(request["record"]);
-        // The notice that a player has joined a group may also be sent by the admin who admitted them.
+        // The admin who admits a player may also send the notice that this player has joined. So this notice needn't come from the player's own game.
         var isJoinedNotice = request.Path == Endpoints.addChat_row.PathWithoutQuerySeparator && request["payam"] == MsgClass.JoinedNoticeMarker;
         var mustComeFromPlayer = request.Values.ContainsKey("hash") || privateDataRequestPaths.Contains(request.Path);
         return mustComeFromPlayer && !isJoinedNotice ? request.Values.GetValueOrDefault("code_user") : null;

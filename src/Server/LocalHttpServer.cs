@@ -72,7 +72,7 @@ internal sealed class LocalHttpServer : IDisposable
             if (serverResponse.Delay > TimeSpan.Zero) await Task.Delay(serverResponse.Delay);
             if (serverResponse.DropsConnection)
             {
-                // To simulate a lost connection, announce two bytes, but send only one and abort. If none was sent, HttpListener would send an empty response.
+                // To simulate a lost connection, announce two bytes, but send only one and abort. Without this byte, HttpListener would send an empty response.
                 response.ContentLength64 = 2;
                 await response.OutputStream.WriteAsync(new byte[1]);
                 response.Abort();

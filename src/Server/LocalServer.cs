@@ -34,7 +34,6 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     /// <summary>Raised on any thread, before the request is handled.</summary>
     public event Action<Request>? RequestReceived;
 
-    /// <summary>True once another program has sent a request over HTTP.</summary>
     public bool HasReceivedHttpRequests => httpServer?.HasReceivedRequests == true;
 
     /// <summary>The players, groups and other data of this server. Use it only between requests. Changes are saved with the next request.</summary>

@@ -10,7 +10,7 @@ public sealed record ServerResponse(string Text = "", HttpStatusCode Status = Ht
 
     public bool DropsConnection { get; init; }
 
-    /// <summary>If set, sent instead of <see cref="Text"/>.</summary>
+    /// <summary>The body of a response that isn't text. If set, it is sent instead of <see cref="Text"/>.</summary>
     public byte[]? BinaryBody { get; init; }
 
     internal byte[] Body => BinaryBody ?? Encoding.UTF8.GetBytes(Text);

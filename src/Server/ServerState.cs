@@ -57,7 +57,7 @@ public sealed class ServerState
         ];
     }
 
-    /// <summary>Where the data is saved. Null if it is only kept in memory.</summary>
+    /// <summary>The folder in which the data is saved. Null if the data is kept only in memory.</summary>
     public string? DataFolder { get; }
 
     /// <summary>The settings of the ten-step challenge (ten larger tasks in a row), in the text format that the game receives.</summary>
@@ -71,7 +71,7 @@ public sealed class ServerState
 
     public IEnumerable<ServerPlayer> SimulatedPlayers => AllPlayers.Where(static player => player.IsSimulated);
 
-    /// <summary>The groups with at least one real player. Chats are simulated only in these, because nobody sees the others.</summary>
+    /// <summary>The groups with at least one real player. Only the chats of these groups are simulated, because nobody sees the other chats.</summary>
     public IEnumerable<PlayerGroup> GroupsWithRealPlayers =>
         AllPlayers.Where(static player => !player.IsSimulated).Select(FindGroup).OfType<PlayerGroup>().Distinct();
 
@@ -91,14 +91,15 @@ public sealed class ServerState
         var typeName = typeof(T).Name;
         if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
         var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
-        // The object's public fields, settable properties and collections are saved. Collections must be empty in a new object.
+        // The object's public fields, settable properties and collections are saved. Loading adds the saved items to a new object's collections, so these must
+        // be empty.
         // To refer to players and groups, store their codes.
         var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
         dataByTypeName[typeName] = newData;
         return newData;
     }
 
-    /// <summary>Creates a random number generator that depends only on the server's seed and on these values, so that results can be reproduced.</summary>
+    /// <summary>Creates a random number generator that depends only on the server's seed and the given values, so that results can be reproduced.</summary>
     public Random CreateRandom(params ReadOnlySpan<object> seedParts)
     {
         const uint Prime = 16_777_619;
@@ -187,7 +188,7 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round down, so that the saved file doesn't change with every request.
+        // Round the time down to a multiple of the interval. Otherwise, the saved file would change with every request.
         // Regular actions still happen only once, because their times are multiples of this interval.
         playersAndGroups.LivedUntil = now - now % SimulatedActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Server;
 
-/// <summary>The stars of the simulated players in a cup. How many stars each of them will have at the end is decided at the start.</summary>
+/// <summary>The stars of the simulated players in a cup. Each player's final number of stars is decided when the cup starts.</summary>
 public sealed record SimulatedCupScores(long Start, long End)
 {
     /// <summary>Each simulated player's number of stars at the end of the cup, by player code.</summary>
@@ -15,7 +15,7 @@ public sealed record SimulatedCupScores(long Start, long End)
         // Players who have won many levels tend to get the most stars. It would look wrong if a beginner won the cup.
         ServerPlayer[] playersByStrength = [.. players.OrderByDescending(player => player.Points * (1 + random.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / ServerState.SecondsPerDay);
-        // These numbers don't depend on the real players' stars, so real players can always improve their rank by playing more.
+        // The simulated players' final stars don't depend on the real players' stars. So real players can always improve their rank by playing more.
         return new SimulatedCupScores(start, end)
         {
             Goals = playersByStrength.Index()
@@ -38,7 +38,9 @@ public sealed record SimulatedCupScores(long Start, long End)
     public int GetStars(ServerState state, string playerCode, long time) =>
         Goals.TryGetValue(playerCode, out var finalStars) ? (int)(finalStars * CalculateFractionOfFinalStars(state, playerCode, time)) : 0;
 
-    /// <summary>Returns a player's average number of stars per day. It falls gradually from rank to rank, so that everybody has close rivals.</summary>
+    /// <summary>
+    /// Returns the average number of stars per day for a rank. The number falls gradually from rank to rank, so that everybody has close rivals.
+    /// </summary>
     private static double CalculateStarsPerDay(int rankIndex, int playerCount) =>
         24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
 

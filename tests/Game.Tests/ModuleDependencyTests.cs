@@ -13,7 +13,7 @@ public sealed partial class ModuleDependencyTests
     {
         public bool CanUse(Module other) => other.Layer < Layer || other.Group == Group;
 
-        /// <summary>The module's namespace and all namespaces inside it. Some features of a module have a namespace of their own.</summary>
+        /// <summary>Some features of a module have a namespace of their own inside the module's namespace.</summary>
         public IEnumerable<string> NamespaceAndSubnamespaces => typeNamesByNamespace.Select(static namespaceName => namespaceName.Key)
             .Where(namespaceName => Namespace != RootNamespace && namespaceName.StartsWith($"{Namespace}.", StringComparison.Ordinal))
             .Prepend(Namespace);

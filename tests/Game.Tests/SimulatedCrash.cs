@@ -7,7 +7,9 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
 
     public DiskStorage StoreBeforeCrash { get; } = DiskStorage.Open(storePath);
 
-    /// <summary>Returns a crash before the first save and one after each save. Each crash uses its own storage file.</summary>
+    /// <summary>
+    /// Returns one crash before the first save, and one after each save up to <paramref name="maxSaves"/>. Each crash uses its own storage file.
+    /// </summary>
     public static IEnumerable<SimulatedCrash> CreateCrashForEachSave(int maxSaves)
     {
         using var folder = new TemporaryFolder();

@@ -52,7 +52,7 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     public void ModifyResponse(Endpoint endpoint, Func<ServerResponse, ServerResponse> modify, int requestCount = int.MaxValue) =>
         Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, createResponse => modify(createResponse()), requestCount);
 
-    /// <summary>Sends a request and returns the text of the response. Null if the request failed.</summary>
+    /// <returns>The text of the response. Null if the request failed.</returns>
     public string? SendRequest(Endpoint endpoint, params (string, object)[] values)
     {
         string? responseText = null;

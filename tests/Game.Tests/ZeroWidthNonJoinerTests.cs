@@ -17,7 +17,7 @@ public sealed partial class ZeroWidthNonJoinerTests
         Assert.Equal([], missingPlurals);
     }
 
-    /// <summary>Finds plurals that need a zero-width non-joiner, because the letter before the ending "ها" would otherwise join it.</summary>
+    /// <summary>Finds plurals that need a zero-width non-joiner, because the ending "ها" would otherwise be joined to the letter before it.</summary>
     [GeneratedRegex(@"(?<!\p{L})\p{L}+[^\P{L}اآدذرزژو]ها(ی\p{L}*|م|ت|ش|ست)?(?!\p{L})")]
     private static partial Regex PersianPluralPattern();
 }

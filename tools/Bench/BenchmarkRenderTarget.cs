@@ -6,7 +6,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>Replaces the app window in measurements: the game draws its frames here.</summary>
+/// <summary>During measurements, the game draws its frames here instead of in the app window.</summary>
 internal sealed class BenchmarkRenderTarget : IDisposable
 {
     public const int Width = 720, Height = 1280;

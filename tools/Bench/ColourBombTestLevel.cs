@@ -34,9 +34,8 @@ internal sealed class ColourBombTestLevel : IDisposable
 
     private PossibleMove bombSwap;
 
-    /// <param name="assetMode">Decides whether images are loaded, and in which size.</param>
     /// <param name="prepareWorld">Called before the game starts.</param>
-    /// <param name="hasBombs">False for a board without colour bombs. Nothing on it moves by itself.</param>
+    /// <param name="hasBombs">False for a board without colour bombs, on which nothing moves by itself.</param>
     public ColourBombTestLevel(AssetMode assetMode, Action<World>? prepareWorld = null, bool hasBombs = true)
     {
         World = new World(new WorldOptions { Assets = Assets.Open(assetMode) });

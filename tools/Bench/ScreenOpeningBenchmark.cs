@@ -21,7 +21,7 @@ internal static class ScreenOpeningBenchmark
     private const string IdleMainPageLabel = "the idle main page";
 
     /// <summary>The measured times of opening one scene, tab or window.</summary>
-    /// <param name="NewSheets">The sprite sheets that weren't in use before, and the fraction of each that is drawn.</param>
+    /// <param name="NewSheets">The sprite sheets that weren't in use before, and how much of each sheet the game draws, from 0 to 1.</param>
     /// <param name="SheetsLoadedOnDemand">The sprite sheets for which a frame had to wait, because they weren't preloaded.</param>
     private sealed record OpeningMeasurement(
         string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);

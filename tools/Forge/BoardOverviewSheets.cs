@@ -10,7 +10,7 @@ internal static class BoardOverviewSheets
 {
     private const int TilesPerRow = 6, TileRowsPerSheet = 4, TileLabelHeight = 44;
 
-    /// <summary>The size of the screen on which each level is drawn, in pixels. Only the part of it that shows the board is used.</summary>
+    /// <summary>The size of the screen on which each level is drawn, in pixels. The overview shows only the part with the board.</summary>
     private const int ScreenWidth = 288, ScreenHeight = 512;
 
     private static readonly SKRectI boardAreaOnScreen = new(0, 84, ScreenWidth, 428);

@@ -18,7 +18,7 @@ internal static class IconBuilder
         var drawing = new SKSvg().Load(svgFile) ?? throw new ContentException(svgFile, "this isn't an SVG drawing");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(iconFile))!);
         var icon = Path.GetExtension(iconFile) == ".ico" ? BuildIco(drawing) : BuildIcns(drawing);
-        // Don't write an unchanged icon again. Its new date would cause the whole program to be compiled again.
+        // Don't write an unchanged icon again. The file's new date would cause the whole program to be compiled again.
         if (!File.Exists(iconFile) || !File.ReadAllBytes(iconFile).AsSpan().SequenceEqual(icon)) File.WriteAllBytes(iconFile, icon);
     }
 

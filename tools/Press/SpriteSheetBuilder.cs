@@ -14,7 +14,8 @@ internal static class SpriteSheetBuilder
     private const int MaxSheetSide = 2048;
 
     /// <summary>
-    /// The width of the margin around each drawing. It repeats the drawing's edge pixels, because smooth scaling also reads pixels just outside the drawing.
+    /// The width of the margin around each drawing. The margin repeats the drawing's edge pixels, because smooth scaling also reads pixels just outside the
+    /// drawing.
     /// </summary>
     private const int DrawingMarginPixels = 1;
 

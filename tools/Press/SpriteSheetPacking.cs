@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Press;
 
-/// <summary>The size of a sprite sheet, and the position of each drawing on it.</summary>
+/// <summary>Says where each drawing is placed on a sprite sheet, and how large the sheet is.</summary>
 internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
 {
     private const int SheetWidthStep = 64;
@@ -42,8 +42,8 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
         var lowestPosition = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)
         {
-            // The skyline is the lower edge of the drawings placed so far. If it is as high in this column as in the column to the left, this position can't be
-            // better than the previous one.
+            // The skyline is the lower edge of the drawings placed so far. If it is equally high in this column and in the column to the left, this position
+            // can't be better than the previous one.
             if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;

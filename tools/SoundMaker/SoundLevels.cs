@@ -4,15 +4,15 @@ namespace SoundMaker;
 internal static class SoundLevels
 {
     /// <summary>
-    /// The loudness of each kind of effect, in LUFS: VerySoft for sounds that are played many times at once, Soft for touches, Normal for messages, Match for
-    /// bursting sweets, Strong for highlights, and VeryStrong for the greatest moments. All sounds of a match together reach -20.
+    /// The loudness of each kind of effect, in LUFS. VerySoft is for sounds that are played many times at once, Soft for touches, Normal for messages, Match
+    /// for bursting sweets, Strong for highlights, and VeryStrong for the greatest moments. Together, all sounds of one match reach -20 LUFS.
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 
     /// <summary>The loudness of music, in LUFS, measured over the whole piece. Effects are measured only at their loudest moment.</summary>
     public const double MusicLoudness = -20;
 
-    /// <summary>The gain that is added to all sounds in a folder, in decibels. A change of 3 is clearly audible.</summary>
+    /// <summary>The gain that is added to all sounds in a folder, in decibels. A change of 3 decibels is clearly audible.</summary>
     public static readonly Dictionary<string, double> GainDecibelsByFolder = new()
     {
         ["board"] = 0,

@@ -23,7 +23,8 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     public bool NeedsAppWindow => tourArguments.Contains(AppWindowOption);
 
     /// <summary>
-    /// The options with which the game is started. One of them stops contest windows from opening, because they would cover buttons that the tour taps.
+    /// The options with which the game is started. One of them stops contest windows from opening by themselves, because they would cover buttons that the tour
+    /// taps.
     /// </summary>
     public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. tourArguments.Where(word => word != AppWindowOption)];
 

@@ -15,7 +15,7 @@ public enum AssetMode
     /// <summary>Images for an app window of 720 x 1280 pixels.</summary>
     Images1x = 1,
 
-    /// <summary>Images with twice the width and height, for larger app windows.</summary>
+    /// <summary>Images with twice the width and height of <see cref="Images1x"/>, for larger app windows.</summary>
     Images2x = 2,
 
     /// <summary>A missing asset causes an exception instead of a warning.</summary>
@@ -101,7 +101,9 @@ public sealed class Assets
         return null;
     }
 
-    /// <summary>Returns the text with a path such as "Levels/Level_12". If there is none, returns null without a warning, as many texts are optional.</summary>
+    /// <summary>
+    /// Returns the text with a path such as "Levels/Level_12". As many texts are optional, a missing text causes no warning: the result is null.
+    /// </summary>
     public string? FindText(string path) => texts.GetOrAdd(
         path, path => textByteRanges.TryGetValue(path, out var byteRange) ? Encoding.UTF8.GetString(allTextBytes, byteRange.Start, byteRange.Length) : null);
 
@@ -165,7 +167,7 @@ public sealed class Assets
         if (reportedMissingAssets.TryAdd(message, true)) OnMissingAsset(message);
     }
 
-    /// <summary>Adds the asset that a line of index.txt describes. The build writes this file. Its columns are the asset's kind, name and properties.</summary>
+    /// <summary>Adds the asset that a line of index.txt describes. The build writes this file, with the columns kind, name and properties.</summary>
     private void AddAssetFromIndexLine(string[] columns)
     {
         var name = columns[1];

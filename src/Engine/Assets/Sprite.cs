@@ -71,7 +71,6 @@ public sealed class Sprite
         SKRectI? sheetArea = null) =>
         new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet, sheetArea ?? new(0, 0, sheet?.Width ?? 0, sheet?.Height ?? 0));
 
-    /// <summary>Creates a sprite from a part of this one.</summary>
     /// <param name="area">In pixels at normal resolution, from the upper left corner. Anything outside the sprite is ignored.</param>
     public Sprite Crop(SKRect area, string? name = null)
     {

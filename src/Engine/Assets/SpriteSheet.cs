@@ -21,7 +21,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     /// <summary>True from the first use of <see cref="Image"/> until <see cref="Dispose"/>, even if only the graphics card still has the image.</summary>
     public bool IsInUse { get; private set; }
 
-    /// <summary>The image in main memory, loaded on first use. Null if there is none.</summary>
+    /// <summary>The image in main memory, loaded on first use. Null if the sheet has no image.</summary>
     public SKImage? Image
     {
         get

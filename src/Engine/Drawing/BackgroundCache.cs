@@ -12,10 +12,10 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// <summary>An image belongs to the background if it covers more than this fraction of the frame.</summary>
     private const float MinCoveredScreenFraction = 0.25f;
 
-    /// <summary>An image is added to an existing cached image once it has stayed unchanged for more than this number of frames.</summary>
+    /// <summary>Once a background image has stayed unchanged for more than this number of frames, it is added to the existing cached image.</summary>
     private const int UnchangedFramesToWait = 5;
 
-    /// <summary>The cached image is created once most of the frame's pixels have changed in more than this number of frames in a row.</summary>
+    /// <summary>Caching begins once most of the frame's pixels have changed in more than this number of frames in a row.</summary>
     private const int LargeChangesBeforeCaching = 3;
 
     /// <summary>Hashes of the background's draw commands: in this frame, in the previous frame, and in the cached image.</summary>

@@ -9,10 +9,10 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class FrameChangeDetector
 {
-    /// <summary>The width and height of a tile.</summary>
+    /// <summary>Tiles are squares with this side length.</summary>
     private const int TileWidthPixels = 16;
 
-    /// <summary>Drawing an area has a fixed cost, whatever its size. This cost is as high as that of drawing this number of tiles.</summary>
+    /// <summary>Each area has a fixed drawing cost in addition to the cost of its tiles. The fixed cost equals that of drawing this number of tiles.</summary>
     private const int FixedAreaCostInTiles = 16;
 
     private readonly int columns, rows;
@@ -39,7 +39,7 @@ internal sealed class FrameChangeDetector
     public void ClearCurrentFrameTiles()
     {
         var empty = new AppearanceHash();
-        // An empty tile must not have the hash 0, which stands for unknown content, as on a new surface.
+        // Give empty tiles a hash other than 0, because 0 stands for unknown content, as on a new surface.
         empty.AddLong(1);
         Array.Fill(tileHashes, empty);
     }

@@ -10,7 +10,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisposable
 {
-    /// <summary>Layers that cover a smaller fraction of the frame don't use this buffer, as Skia handles them well.</summary>
+    /// <summary>Layers that cover less than this fraction of the frame don't use the buffer, because Skia itself handles small layers well.</summary>
     private const float MinLayerFractionOfFrame = 0.25f;
 
     private readonly SKPaint paint = new();

@@ -70,7 +70,7 @@ public sealed class Mesh(int vertexCapacity = 64)
         indices[IndexCount++] = (ushort)c;
     }
 
-    /// <summary>Adds two triangles. The vertices must be in order around the quad.</summary>
+    /// <summary>Adds a quad as two triangles. Its corners must be given in order around the quad.</summary>
     public void AddQuad(int a, int b, int c, int d)
     {
         AddTriangle(a, b, c);

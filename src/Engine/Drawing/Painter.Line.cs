@@ -5,7 +5,7 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    /// <summary>Where a line turns by 90° or more, its corner is bevelled instead of mitred. This is the cosine of 90°.</summary>
+    /// <summary>The cosine of 90°. Where a line turns by this angle or more, its corner is bevelled instead of mitred.</summary>
     private const float RightAngleCosine = 0;
 
     private readonly Mesh lineMesh = new();

@@ -43,7 +43,7 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>Moves the inner edges of a nine-slice sprite away from pixel centres, where the slices might leave a gap.</summary>
+    /// <summary>Moves the inner edges of a nine-slice sprite off pixel centres. Otherwise, gaps might appear between the slices.</summary>
     private static void MoveEdgesOffPixelCentres(Span<float> edges, float scale, float offset)
     {
         const float MinDistance = 0.03f;

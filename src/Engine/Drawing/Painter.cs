@@ -116,7 +116,7 @@ public sealed partial class Painter
     /// <summary>
     /// Fades everything drawn after this call as a whole, so that overlapping shapes don't show through each other. The cost grows with the area.
     /// </summary>
-    /// <param name="snapshotId">If not 0, the content is drawn only in the first frame with this ID, and reused while it fades.</param>
+    /// <param name="snapshotId">If not 0, the layer's content is drawn only in the first frame with this ID, and reused while the layer fades.</param>
     public void BeginLayer(SKRect area, float alpha, int snapshotId = 0)
     {
         alpha *= state.Alpha;

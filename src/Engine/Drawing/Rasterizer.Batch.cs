@@ -13,12 +13,12 @@ internal sealed unsafe partial class Rasterizer
     /// </summary>
     private const int MinLargeSpritePixels = 200 * 200;
 
-    /// <summary>Sprites that are drawn below this scale use a half-size texture. Otherwise, they would flicker.</summary>
+    /// <summary>Sprites that are drawn below this scale use a half-size texture, because with the larger texture they would flicker.</summary>
     private const float MaxScaleForHalfSizeTexture = 0.45f;
 
     private const int MaxMipmapLevel = 3;
 
-    /// <summary>Limits how many half-size textures are created per frame. Sprites that still lack one use the larger texture.</summary>
+    /// <summary>Half-size textures are created over several frames. Until its half-size texture is ready, a sprite uses the larger one.</summary>
     private const int MaxHalfSizeTexturesPerFrame = 1;
 
     private readonly SKRotationScaleMatrix[] batchTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];

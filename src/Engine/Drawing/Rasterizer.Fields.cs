@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed partial class Rasterizer
 {
-    /// <summary>Drawing a smaller region separately costs more than it saves.</summary>
+    /// <summary>Smaller regions aren't drawn separately, because this would cost more than it saves.</summary>
     private const int MinPixelsPerRegion = 200 * 200;
 
     private readonly List<SKRectI> regionsToDraw = new(16);

@@ -24,7 +24,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>
-    /// One entry for the region being drawn, and one for each clip or layer that is open in it. Saves is the canvas's save count at the start of this content.
+    /// One entry for the region being drawn, and one for each clip or layer that is open in it. Saves is the canvas's save count when drawing of this region,
+    /// clip or layer began.
     /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 

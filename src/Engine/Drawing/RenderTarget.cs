@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The surface on which frames are drawn, with everything needed to update it from one frame to the next.</summary>
+/// <summary>The surface on which frames are drawn, with the caches that make it possible to redraw only what has changed.</summary>
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();

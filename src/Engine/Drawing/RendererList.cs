@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>All active renderers of a running game. They are sorted only when the list is read after a change.</summary>
+/// <summary>All active renderers of a running game, from back to front. After a change, they are sorted only when the list is next read.</summary>
 internal sealed class RendererList
 {
     private readonly List<Renderer> renderers = [];

@@ -12,7 +12,7 @@ namespace Tarnvik.Engine;
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>
-    /// The size of the image that holds all cached texts. It is enough for the fullest window. Text that doesn't fit is drawn anew in each frame.
+    /// The size of the image that holds all cached texts, enough for the window with the most text. Text that doesn't fit is drawn anew in each frame.
     /// </summary>
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 
@@ -30,7 +30,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     private SKImage? surfaceSnapshot;
     private bool isGlyphCacheAllocated;
 
-    /// <summary>The cache image is filled with texts from left to right, row by row.</summary>
+    /// <summary>The place for the next text in the cache image, which is filled row by row, from left to right.</summary>
     private float nextTextLeft, nextTextTop, currentRowBottom;
 
     /// <summary>Call this after Skia has freed its glyph cache, so that <see cref="AllocateCacheMemory"/> allocates it again.</summary>
@@ -51,7 +51,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
             cacheSurface.Canvas, new TextDrawData(TextLayout.GetOrCreate("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
     }
 
-    /// <summary>Call this before drawing on the surface: as long as a snapshot of it exists, Skia first copies the whole surface.</summary>
+    /// <summary>Call this before drawing on the surface. Otherwise, Skia first copies the whole surface to preserve the snapshot.</summary>
     private void DisposeSurfaceSnapshot()
     {
         surfaceSnapshot?.Dispose();

@@ -19,7 +19,6 @@ internal sealed class Texture : IDisposable
     private Texture? halfSizeCopy;
     private SKShader? shader;
 
-    /// <param name="id">Unique for each texture.</param>
     public Texture(SpriteSheet sheet, GRContext? context, int id, Action onUploaded)
     {
         Sheet = sheet;

@@ -19,9 +19,7 @@ public sealed class WorldRenderer : IDisposable
 
     internal WorldRenderer(World world) => this.world = world;
 
-    /// <summary>
-    /// The number of frames per second that the app window draws. Null draws every game frame, with VSync. A lower rate saves power.
-    /// </summary>
+    /// <summary>The number of frames that are drawn per second. A low number saves power. Null draws every game frame, with VSync.</summary>
     public int? MaxFrameRate { get; set; }
 
     /// <summary>False for frames that are never shown, because the game has fallen behind and runs several frames at once.</summary>

@@ -3,9 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>Ignores accidental presses, such as the second half of a double click, or a tap on a price that has just appeared.</summary>
 internal sealed class AccidentalPressFilter
 {
-    /// <summary>
-    /// The maximum time between the two presses of a double click. <see cref="LongDoubleClickSeconds"/> is used where a press may cost something.
-    /// </summary>
+    /// <summary>The maximum time between the two presses of a double click. The longer limit applies where a press may cost something.</summary>
     private const double DoubleClickSeconds = 0.34, LongDoubleClickSeconds = 0.48;
 
     private const double TypicalClickDurationSeconds = 0.1;
@@ -25,7 +23,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>True if the target has changed during the current series of presses at one position.</summary>
     private bool hasTargetChangedBetweenPresses;
 
-    /// <summary>Whether the last press was intended. Always true for a swipe.</summary>
+    /// <summary>False if the last press was probably accidental. Always true for a swipe.</summary>
     public bool WasLastPressIntended { get; private set; } = true;
 
     /// <summary>
@@ -53,7 +51,7 @@ internal sealed class AccidentalPressFilter
         doubleClickStartTime = Now;
     }
 
-    /// <summary>Turns the press into a swipe if the pointer has moved far enough.</summary>
+    /// <summary>Treats the last press as a swipe if the pointer has moved too far for a click.</summary>
     public void RecordMove(Point position)
     {
         if (lastPress == null || PressGesture.IsWithinClickDistance(position - lastPress.Position)) return;
@@ -121,7 +119,9 @@ internal sealed class AccidentalPressFilter
     /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
-        /// <summary>The object that handles the press, or the touched object if nothing handles it. Null if no object was touched, as on the board.</summary>
+        /// <summary>
+        /// The object that handles the press, or the touched object if nothing handles it. Null if no object was touched, for example on the board.
+        /// </summary>
         public object? Target { get; } = FindTarget(TouchedObject);
 
         /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>

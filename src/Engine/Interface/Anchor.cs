@@ -16,7 +16,6 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor Bottom = At(0.5f, 1);
     public static readonly Anchor BottomRight = At(1, 1);
 
-    /// <summary>Stretches the element to its parent's width, at the parent's upper edge. <see cref="StretchAlongBottom"/> does the same at the lower edge.</summary>
     public static readonly Anchor StretchAlongTop = new((0, 0), (1, 0));
     public static readonly Anchor StretchAlongBottom = new((0, 1), (1, 1));
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Runs its <see cref="OnClicked"/> actions in order when it is clicked or pressed by code. Looks pressed while it is held.</summary>
+/// <summary>A button that runs its <see cref="OnClicked"/> actions in order when the player clicks it or when code presses it.</summary>
 public class Button : Panel, IPressHandler
 {
     private static readonly PerWorldValue<Signal<Button>> anyClicked = new(() => new Signal<Button>());
@@ -69,7 +69,7 @@ public class Button : Panel, IPressHandler
         SafeCall.RunAll(OnClicked);
     }
 
-    /// <summary>Checks against the area of the unpressed button. Otherwise, the pointer could end up outside the button when a press shrinks it.</summary>
+    /// <summary>Checks whether a point is inside the unpressed button. A pressed button shrinks, so the pointer could otherwise end up outside it.</summary>
     public override bool Contains(Point pixel)
     {
         var centreDistance = Vector2.Abs(Vector2.Transform(WorldToLocal(pixel), PressTransform) - CentreFromPivot);

@@ -81,7 +81,7 @@ internal sealed class CanvasRenderer : Renderer
 
     private static void PaintChildren(SceneObject node, Painter painter)
     {
-        // In a scrolled list, rows outside the visible area are skipped.
+        // In a scrolled list, don't draw the rows outside the visible area, to save time.
         var skipsHiddenRows = node is LayoutContainer && node.Parent is Element { ClipsContent: true };
         for (var i = 0; i < node.Children.Count; i++)
         {
@@ -97,7 +97,9 @@ internal sealed class CanvasRenderer : Renderer
         return area.IntersectsWith(visibleArea);
     }
 
-    /// <summary>An element with children fades as a single layer, so that overlapping parts don't show through each other.</summary>
+    /// <summary>
+    /// Applies the element's opacity. An element with children fades as a single layer, so that overlapping parts don't show through each other.
+    /// </summary>
     private static void ApplyOpacity(Element element, Painter painter)
     {
         if (element.Children.Count == 0)

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Shows only a part of an image, the <see cref="VisibleArea"/>. Its edges are fractions of the image's size: (0, 0, 1, 1) is the whole image.
+/// Shows only a part of an image. The edges of the <see cref="VisibleArea"/> are fractions of the image's size: (0, 0, 1, 1) is the whole image.
 /// </summary>
 public sealed class CroppedImage(string name, string spriteName) : Element(name)
 {

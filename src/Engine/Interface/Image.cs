@@ -14,7 +14,7 @@ public class Image : Element
 
     public Image(string name, string spriteName) : base(name) => sprite = World.Current.Assets.GetSprite(spriteName);
 
-    /// <summary>The sprite to draw. Null to draw nothing.</summary>
+    /// <summary>Null to draw nothing.</summary>
     public Sprite? Sprite
     {
         get => sprite;

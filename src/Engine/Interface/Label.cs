@@ -81,7 +81,7 @@ public class Label : Element
     /// <summary>The vertical position of the text if the label is taller than its text: 0 for the top, 1 for the bottom.</summary>
     public float VerticalAlign { get; set; } = 0.5f;
 
-    /// <summary>The colour of the text. Null to use the colour of the style.</summary>
+    /// <summary>Null to use the colour of the style.</summary>
     public Color? Color { get; set; }
 
     /// <summary>True for text that must appear at once, such as the text of buttons. <see cref="TextPerFrameLimiter"/> may delay other small text.</summary>

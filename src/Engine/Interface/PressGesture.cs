@@ -6,7 +6,9 @@ internal sealed class PressGesture
     /// <summary>The pointer movement that turns a press into a drag, in interface units.</summary>
     private const float MinDragDistance = 10;
 
-    /// <summary>The maximum movement of a click, in interface units: half a small button or board cell. A shaky hand moves less, a swipe more.</summary>
+    /// <summary>
+    /// How far the pointer may move during a click, in interface units: half a small button or board cell. A shaky hand moves less, a swipe more.
+    /// </summary>
     private const float MaxClickDistance = 40;
 
     private readonly SceneObject touchedObject;
@@ -28,7 +30,9 @@ internal sealed class PressGesture
     /// <summary>Whether a pointer movement, in pixels, is short enough for a click.</summary>
     public static bool IsWithinClickDistance(Point movement) => movement.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
 
-    /// <summary>Called in each frame. Returns false if the touched object was hidden or destroyed, which cancels the gesture.</summary>
+    /// <summary>
+    /// Continues the gesture with the pointer's position in this frame. Returns false if the touched object was hidden or destroyed, which cancels the gesture.
+    /// </summary>
     public bool Move(Point position)
     {
         if (!touchedObject.Exists() || !touchedObject.IsActiveInHierarchy)

@@ -15,7 +15,7 @@ public sealed class ProgressBar(string name, ProgressBarStyle style) : Element(n
 
     protected internal override void Paint(Painter painter)
     {
-        // Borders and insets scale with the bar's height. Its width only stretches the middle of the sprites.
+        // The sprites' borders and the insets scale with the bar's height. A wider bar only stretches the middle of the sprites.
         var scale = Height / backgroundSprite.Size.Y;
         painter.DrawNineSliceSprite(backgroundSprite, new SKRect(0, 0, Width, Height), Color.White, scale);
         if (Progress <= 0) return;
@@ -28,7 +28,7 @@ public sealed class ProgressBar(string name, ProgressBarStyle style) : Element(n
     }
 }
 
-/// <summary>The sprites of a progress bar, and the insets of the fill within the background.</summary>
+/// <summary>The look of a progress bar: its sprites, and the distance from the edges of the background to the fill.</summary>
 public sealed record ProgressBarStyle(string BackgroundSpriteName, string FillSpriteName)
 {
     public float FillSideInset { get; init; }

@@ -66,7 +66,10 @@ public sealed partial class Screen
         currentGesture = null;
     }
 
-    /// <summary>Runs the <see cref="Element.BackKeyAction"/> of the frontmost element that has one. Returns false if the action only blocks the key.</summary>
+    /// <summary>
+    /// Runs the <see cref="Element.BackKeyAction"/> of the frontmost element that has one. Returns false if that action is <see cref="Element.IgnoreBackKey"/>,
+    /// which does nothing.
+    /// </summary>
     private bool HandleBackKey(Input input)
     {
         SortCanvases();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The whole interface of a running game. Finds what is under the pointer, and passes pointer and keyboard input to it.</summary>
+/// <summary>The whole interface of a running game. Passes touches to the object under the pointer, and typed text to the focused text field.</summary>
 public sealed partial class Screen
 {
     /// <summary>The size of the app window that the interface is designed for.</summary>

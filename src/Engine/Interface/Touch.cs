@@ -18,7 +18,8 @@ public interface IPressHandler
     void Click(Touch touch) { }
 
     /// <summary>
-    /// Called when the press turned into a drag, moved too far or was interrupted. Neither <see cref="Up"/> nor <see cref="Click"/> will follow.
+    /// Called when the press turned into a drag, when the pointer moved too far for a click, or when the press was interrupted. Neither <see cref="Up"/> nor
+    /// <see cref="Click"/> will follow.
     /// </summary>
     void Cancel() { }
 }

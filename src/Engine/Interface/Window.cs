@@ -25,7 +25,9 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
 
     public Action? OnClickedOutside { get; set; }
 
-    /// <summary>True if the window opens by itself with an offer that is lost on closing. Its buttons then ignore presses for a moment.</summary>
+    /// <summary>
+    /// True if the window opens by itself and shows an offer that the player would lose by closing it. Its buttons then ignore presses for a moment.
+    /// </summary>
     public bool IsUnrequestedOffer { get; init; }
 
     public bool IsClosing => isClosing;

@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 public sealed class ScriptException(string message) : Exception(message);
 
 /// <summary>
-/// Plays the game automatically, following a text with one step per line. Simulates a player's pointer and keys, with or without an app window.
+/// Plays the game automatically by running a script with one step per line. Simulates a player's pointer and keys, with or without an app window.
 /// </summary>
 public sealed class AutomationScript
 {

@@ -79,7 +79,7 @@ public static class ScreenInspector
         return normalized.ToString();
     }
 
-    /// <summary>Finds all objects with this name. Names of parents can precede it, as in "row_3/btn_ok".</summary>
+    /// <summary>Finds all objects with this name. The name can begin with the names of parents, as in "row_3/btn_ok".</summary>
     public static IEnumerable<SceneObject> FindByName(string name)
     {
         var objectName = name[(name.LastIndexOf('/') + 1)..];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Plays its own music while its object is active. After that, the previous music continues.</summary>
+/// <summary>Plays a piece of music while its object is active. When the object becomes inactive, the previous music continues.</summary>
 public sealed class MusicWhileObjectActive(SoundClip? clip, float volume) : Component
 {
     private SoundClip? previousMusic;

@@ -36,7 +36,9 @@ public sealed class PeakLimiter
         }
     }
 
-    /// <summary>Follows the loudest peak: rises to it at once, holds it until it has left the delay buffer, and then falls slowly.</summary>
+    /// <summary>
+    /// Updates the tracked peak: it rises to a louder peak at once, stays there until that peak has left the delay buffer, and then falls slowly.
+    /// </summary>
     private void TrackPeak(float loudest, int framesToHold, float releaseFactor)
     {
         if (loudest >= trackedPeak) (trackedPeak, remainingPeakHoldFrames) = (loudest, framesToHold);

@@ -22,7 +22,9 @@ public sealed class SoundGroup
 /// <summary>Plays all sounds of a running game. Counts their time in frames, so that they also end on time without a sound device.</summary>
 public sealed class SoundPlayer
 {
-    /// <summary>A long effect, such as the one for a win, counts as a jingle. The music is quieter until the jingle fades out.</summary>
+    /// <summary>
+    /// Effects of at least <see cref="MinJingleSeconds"/>, such as the one for a win, count as jingles. The music is quieter until a jingle fades out.
+    /// </summary>
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 
     /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
@@ -48,7 +50,7 @@ public sealed class SoundPlayer
     public SoundGroup EffectsGroup { get; } = new();
     public SoundGroup MusicGroup { get; } = new();
 
-    /// <summary>The current music, or the one that is just fading in. Null if there is none.</summary>
+    /// <summary>The music that is playing or fading in. Null if there is none.</summary>
     public SoundClip? CurrentMusic => musicSource?.Clip;
 
     /// <summary>Null if the game should be silent, as in most tests.</summary>

@@ -20,7 +20,7 @@ public sealed class SoundSource
         Group = player.EffectsGroup;
     }
 
-    /// <summary>Setting another clip stops the current one.</summary>
+    /// <summary>The clip to play. Setting another clip stops the current one.</summary>
     public SoundClip? Clip
     {
         get => clip;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Plays a clip each time its object becomes active, once or in a loop. Stops it when the object becomes inactive.</summary>
+/// <summary>Plays a clip, once or in a loop, each time its object becomes active. Stops the clip when the object becomes inactive.</summary>
 public sealed class SoundWhileObjectActive : Component
 {
     private readonly SoundSource source;

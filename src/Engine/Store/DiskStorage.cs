@@ -130,7 +130,7 @@ public sealed class DiskStorage : KeyValueStorage
         try { StorageDatabaseFile.SaveBackup(connection, StorageDatabaseFile.GetBackupPath(file)); }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
-            // Not fatal: the game itself has been saved, and the older backup is still there.
+            // A failed backup isn't fatal: the game itself has been saved, and the older backup is still there.
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Stores numbers and texts by key, in memory. <see cref="DiskStorage"/> adds a file, to which <see cref="Save"/> writes all changes.</summary>
+/// <summary>Stores numbers and texts by key. This class keeps them only in memory. <see cref="DiskStorage"/> also saves them to a file.</summary>
 public class KeyValueStorage : IDisposable
 {
     private readonly Dictionary<string, object> valuesByKey = [];

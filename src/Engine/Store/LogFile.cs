@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Writes the log of one run of the game to a file. Thread-safe. If the file can't be written, lines are lost, but nothing is thrown.</summary>
+/// <summary>Writes the log of one run of the game to a file. Thread-safe. If the file can't be written, lines are lost, but no exception is thrown.</summary>
 /// <param name="folder">Created when the first line is written.</param>
 public sealed partial class LogFile(string folder) : IDisposable
 {
@@ -43,7 +43,7 @@ public sealed partial class LogFile(string folder) : IDisposable
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException or ObjectDisposedException)
             {
-                // This line is lost. Reset the repeat counts, so that its text is written in full when it occurs again.
+                // Writing failed, so this line is lost. Reset the repeat counts, so that its text is written in full when it occurs again.
                 repeatCountsByText.Clear();
             }
         }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Reads and writes text files that a crash never leaves half written. Only the current user can read them.</summary>
+/// <summary>Reads and writes text files safely: a crash can't leave a file half written, and only the current user can read the files.</summary>
 public static class SafeFile
 {
     private static readonly UTF8Encoding Utf8WithoutByteOrderMark = new(encoderShouldEmitUTF8Identifier: false);
@@ -49,7 +49,7 @@ public static class SafeFile
         var (baseName, number) = ($"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}", 1);
         var name = baseName;
         while (File.Exists(name)) name = $"{baseName}-{++number}";
-        // Rename the related files even if the file itself is missing. Otherwise they would seem to belong to the new file that replaces it.
+        // Rename the related files even if the file itself is missing. Otherwise, they would seem to belong to the new file that is created under the old name.
         foreach (var suffix in relatedFileSuffixes.Where(suffix => File.Exists(file + suffix))) Move(file + suffix, name + suffix);
         if (!File.Exists(file)) return null;
         Move(file, name);
@@ -77,7 +77,7 @@ public static class SafeFile
             catch (Exception error) when (error is IOException or UnauthorizedAccessException
                 && Stopwatch.GetElapsedTime(startTime) < (timeout ?? defaultRetryDuration))
             {
-                // There is time left, so try again.
+                // The timeout hasn't passed yet, so try again.
             }
         }
     }

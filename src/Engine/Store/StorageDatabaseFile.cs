@@ -44,7 +44,7 @@ internal static class StorageDatabaseFile
             ExecuteSql(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
             var table = canBeNew ? "CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID;" : "";
             ExecuteSql(connection, $"BEGIN EXCLUSIVE; {table} COMMIT");
-            // Read the name of each column, followed by its position in the primary key, or by 0 if the column isn't part of the key.
+            // List each column's name and its position in the primary key (0 if the column isn't part of the key). The expected table gives "key1,value0".
             var columns = ExecuteSql(connection, "SELECT group_concat(name || pk) FROM pragma_table_info('pairs')");
             if (columns is DBNull) problem = "is empty";
             if (columns is "key1,value0" && ExecuteSql(connection, "PRAGMA quick_check(1)") is "ok") return connection;

@@ -26,7 +26,7 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
     /// </summary>
     private TextLayout? TryBreakLinesAt(string paragraph, Regex endPattern, TextLayout defaultLayout)
     {
-        // Shaped text is already in drawing order, from left to right, so the ends of its Persian sentences can't be found.
+        // In this mode, the letters are already in drawing order, from left to right, so the pattern can't find the ends of Persian sentences.
         if (mode == TextMode.Shaped) return null;
         var rows = new List<string>();
         foreach (var part in endPattern.Split(paragraph))

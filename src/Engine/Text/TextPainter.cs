@@ -68,7 +68,7 @@ internal sealed class TextPainter
         {
             if (line.Glyphs == null) continue;
             var x = (width - line.Width) * GetLeftSpaceRatio(align) - line.Left;
-            // The canvas is moved instead of the text, because gradients are positioned relative to the canvas.
+            // Move the canvas instead of the text: gradients are positioned relative to the canvas, and must move with the text.
             canvas.Translate(x, line.Baseline + yOffset);
             canvas.DrawText(line.Glyphs, 0, 0, paint);
             canvas.Translate(-x, -line.Baseline - yOffset);

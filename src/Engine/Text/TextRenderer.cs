@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Draws a text in the world, centred on its object, such as a floating score. A font size of 100 is one world unit.</summary>
+/// <summary>Draws a text in the world, such as a floating score, centred on its object. A font size of 100 is one world unit.</summary>
 public sealed class TextRenderer : Renderer
 {
     public string Text { get; set; } = "";
 
     public TextStyle Style { get; set; } = new();
 
-    /// <summary>The colour of the text. Null to use the colour of the style.</summary>
+    /// <summary>Null to use the colour of the style.</summary>
     public Color? Color { get; set; }
 
     public override void Draw(Painter painter)

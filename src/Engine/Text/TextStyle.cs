@@ -24,7 +24,7 @@ public enum TextMode
     /// <summary>Ordinary Persian text. Letters are joined and ordered from right to left, and half-spaces (zero-width non-joiners) are inserted.</summary>
     Persian,
 
-    /// <summary>Text in which the Persian letters have already been joined and ordered from left to right.</summary>
+    /// <summary>Text whose Persian letters have already been joined and put into drawing order, from left to right.</summary>
     Shaped,
 
     /// <summary>Persian text in a text field. No invisible characters are inserted, so that cursor positions match the typed text.</summary>

@@ -89,7 +89,7 @@ internal static partial class Typesetter
         float left = float.MaxValue, right = float.MinValue;
         foreach (var run in line.Runs)
         {
-            // Spaces at the end of a wrapped line don't count towards its width.
+            // Skip the spaces at the end of a wrapped line: they don't count towards its width.
             if (run.RunKind != FontRunKind.Normal || run.Glyphs.Length == 0) continue;
             left = MathF.Min(left, run.XCoord);
             right = MathF.Max(right, run.XCoord + run.Width);

@@ -44,7 +44,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
         catch (HttpRequestException error)
         {
-            // Callers look for words such as "resolve" in the error. The exception's own message may contain such a word in the host name.
+            // Don't use the exception's own message: callers look for words such as "resolve" in the error, and the host name in the message may contain one.
             return error.HttpRequestError switch
             {
                 HttpRequestError.NameResolutionError => WebResponse.CreateFailure("Cannot resolve destination host"),

@@ -64,7 +64,7 @@ public sealed class WebRequestQueue : IDisposable
     private void HandleResponse((WebRequest Request, WebResponse Response) received)
     {
         if (received.Response.SimulatedDelaySeconds > 0)
-            // Count frames instead of real time, because the game may run faster than real time.
+            // Measure the simulated delay in frames instead of real time, because the game may run faster than real time.
             delayedResponses.Add((received.Request, received.Response, currentFrame + (long)(received.Response.SimulatedDelaySeconds / Clock.FrameSeconds)));
         else received.Request.Complete(received.Response);
         pendingRequests.Remove(received.Request);

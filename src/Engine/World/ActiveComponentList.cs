@@ -7,7 +7,7 @@ internal sealed class ActiveComponentList<T> where T : class
 
     private readonly List<Component> activeComponents = new(InitialCapacity);
 
-    /// <summary>The copy of <see cref="activeComponents"/> that is looped over, so that components can be added or removed meanwhile.</summary>
+    /// <summary>A copy of <see cref="activeComponents"/> for the update loop, so that components can be added or removed during the loop.</summary>
     private readonly List<Component> activeComponentsCopy = new(InitialCapacity);
 
     private bool needsSortByAge;

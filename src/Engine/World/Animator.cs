@@ -48,7 +48,7 @@ public sealed class Animator : Component, ILateUpdate
 
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
-    /// <summary>Resets the object to the first pose of the current clip, and turns off all idle clips.</summary>
+    /// <summary>Stops the current clip and resets the object to the clip's first pose. Also turns off all idle clips, so that none starts instead.</summary>
     public void ResetClips()
     {
         currentClip?.ApplyPose(Object, 0);

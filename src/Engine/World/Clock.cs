@@ -22,12 +22,12 @@ public sealed class Clock
     /// <summary>The game time that passes in this frame, in seconds.</summary>
     public float DeltaTime { get; private set; }
 
-    /// <summary>Seconds since the start, whatever the time scale. Each frame adds 1/60 s, however long it really takes.</summary>
+    /// <summary>Seconds since the game started, unaffected by the time scale. Each frame adds 1/60 s, however long it really takes.</summary>
     public double RealTime { get; private set; }
 
     public float RealDeltaTime => (float)FrameSeconds;
 
-    /// <summary>The speed of the game time: 1 is normal, and 0 stops it. This is the product of all time factors.</summary>
+    /// <summary>The speed of the game time: 1 is normal, and 0 stops it. It is the product of all factors from <see cref="SetTimeScaleFactor"/>.</summary>
     public float TimeScale { get; private set; } = 1;
 
     /// <summary>The local date and time of the device, which the player can change.</summary>

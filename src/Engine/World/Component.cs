@@ -63,7 +63,9 @@ public abstract class Component : Entity
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>Runs a coroutine until the object becomes inactive or the component is destroyed. Returns null if the object is inactive.</summary>
+    /// <summary>
+    /// Starts a coroutine, which is stopped when the object becomes inactive or the component is destroyed. Returns null if the object is inactive.
+    /// </summary>
     public Coroutine? RunCoroutine(IEnumerator steps) => World.Current.Coroutines.Start(this, steps);
 
     public void StopCoroutine(Coroutine? coroutine) => coroutine?.Stop();

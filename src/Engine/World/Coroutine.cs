@@ -44,7 +44,6 @@ public sealed class Coroutine : IWait
         IsDone = false;
     }
 
-    /// <summary>True if the coroutine has ended and has been removed from the list of running ones, so that it can be reused.</summary>
     internal bool IsReusable => IsDone && !runner.Contains(this);
 
     /// <summary>Ends the coroutine and runs its <c>finally</c> blocks, innermost first.</summary>

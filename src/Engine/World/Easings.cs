@@ -13,7 +13,6 @@ public static class Easings
     public static readonly Ease OutCubic = t => 1 - (1 - t) * (1 - t) * (1 - t);
     public static readonly Ease InOutCubic = t => t < 0.5f ? 4 * t * t * t : 1 - 4 * (1 - t) * (1 - t) * (1 - t);
 
-    /// <summary>Smoothstep: starts and ends slowly.</summary>
     public static readonly Ease SmoothStartAndEnd = t => t * t * (3 - 2 * t);
 
     public static readonly Ease InOutSine = t => (1 - MathF.Cos(t * MathF.PI)) / 2;

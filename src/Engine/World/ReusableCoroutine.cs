@@ -31,7 +31,7 @@ public sealed class ReusableCoroutine
     {
         if (!CoroutineRunner.CanStartCoroutine(owner)) return;
         var (steps, coroutine) = FindEndedRun() ?? AddRun();
-        // A compiler-generated IEnumerable returns itself as its enumerator, so this allocates nothing.
+        // GetEnumerator allocates nothing here, because a compiler-generated IEnumerable returns itself as its enumerator.
         coroutine.RestartWith(steps.GetEnumerator());
         coroutineRunner.AddAndRun(coroutine);
     }

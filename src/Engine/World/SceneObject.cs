@@ -91,7 +91,7 @@ public partial class SceneObject : Entity
         return node;
     }
 
-    /// <summary>Returns the object and everything below it in the tree. Parents come before their children.</summary>
+    /// <summary>Returns parents before their children.</summary>
     public IEnumerable<SceneObject> GetSelfAndDescendants()
     {
         yield return this;

@@ -72,7 +72,8 @@ public sealed class Scenes
 
     internal void LoadRequestedScene()
     {
-        // If a scene requests another one while it is being built, return here: the loop of the outer call loads the requested scene next.
+        // If a scene requests another scene while being built, this is a nested call. Return, because the loop of the outer call loads the requested scene
+        // next.
         if (isLoading) return;
         isLoading = true;
         try

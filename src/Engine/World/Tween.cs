@@ -13,7 +13,7 @@ public sealed class Tween : IWait
     private Action? onCompleted;
 
     /// <param name="owner">The tween is cancelled when this entity is destroyed.</param>
-    /// <param name="durationSeconds">In seconds, not counting the delay.</param>
+    /// <param name="durationSeconds">Doesn't include the delay before the tween starts.</param>
     /// <param name="applyProgress">Called in every frame with the eased progress, from 0 to 1.</param>
     internal Tween(Entity? owner, float durationSeconds, Action<float>? applyProgress)
     {

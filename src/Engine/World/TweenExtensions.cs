@@ -38,7 +38,9 @@ public static class TweenExtensions
     public static Vector2 GetBezierPoint(Vector2 from, Vector2 controlPoint, Vector2 to, float t) =>
         Vector2.Lerp(Vector2.Lerp(from, controlPoint, t), Vector2.Lerp(controlPoint, to, t), t);
 
-    /// <summary>Fades from the current opacity, and cancels all other tweens of the element. Also runs while the game is paused.</summary>
+    /// <summary>
+    /// Fades the element from its current opacity to <paramref name="alpha"/>, even while the game is paused. Cancels all other tweens of the element.
+    /// </summary>
     public static Tween FadeTo(this Element element, float alpha, float seconds)
     {
         element.CancelTweens();

@@ -6,7 +6,7 @@ public sealed class TweenRunner
     private readonly List<Tween> running = [];
 
     /// <summary>
-    /// Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1. The first call comes when all tweens are next updated.
+    /// Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1. The first call comes with the next update of all tweens, not at once.
     /// </summary>
     public Tween Start(float seconds, Action<float>? applyProgress, Entity? owner = null)
     {

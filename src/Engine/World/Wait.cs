@@ -7,7 +7,8 @@ public interface IWait
 }
 
 /// <summary>
-/// Values that a coroutine can yield to wait. A coroutine can also yield null (the next frame), another coroutine or a nested <c>IEnumerator</c>.
+/// Creates the objects that a coroutine yields to wait. A coroutine can also yield null (to wait for the next frame), another coroutine or a nested
+/// <c>IEnumerator</c>.
 /// </summary>
 public static class Wait
 {

@@ -29,7 +29,6 @@ public sealed partial class World
         Scenes.LoadRequestedScene();
     }
 
-    /// <summary>Simulates this many seconds as fast as possible, with 60 frames for each second.</summary>
     public void RunForSeconds(float seconds)
     {
         for (var remainingFrames = (int)MathF.Round(seconds * 60); remainingFrames > 0; remainingFrames--) RunFrame();

@@ -14,14 +14,16 @@ public sealed record WorldOptions
     public Assets? Assets { get; init; }
     public WorldLog? Log { get; init; }
 
-    /// <summary>The folder for the game's files. If null, a temporary folder is created on first use and deleted at the end.</summary>
+    /// <summary>The folder for the game's files. If null, a temporary folder is created on first use and deleted when the world is disposed.</summary>
     public string? DataFolder { get; init; }
 }
 
 /// <summary>One running game with its own scenes, clock and saved data. Several games can run in one process.</summary>
 public sealed partial class World : IDisposable
 {
-    /// <summary>Larger than all colour numbers, because pieces without a colour use their entity ID as their colour number.</summary>
+    /// <summary>
+    /// Entity IDs start above all colour numbers, because a piece without a colour uses its entity ID as its colour number and must match no other piece.
+    /// </summary>
     private const int FirstEntityId = 100_000;
 
     [ThreadStatic] private static World? current;
@@ -66,7 +68,9 @@ public sealed partial class World : IDisposable
 
     public RandomStream GameplayRandom { get; }
 
-    /// <summary>Random numbers for visuals and sounds only. They are separate, so that a new effect doesn't change which pieces a level gets.</summary>
+    /// <summary>
+    /// Random numbers for visuals and sounds only. Separate from <see cref="GameplayRandom"/>, so that a new effect doesn't change which pieces a level gets.
+    /// </summary>
     public RandomStream EffectsRandom { get; }
 
     public CoroutineRunner Coroutines { get; }

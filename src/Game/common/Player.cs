@@ -36,7 +36,7 @@ public static class Player
         set => Store.Set(PlayerIdKey, value);
     }
 
-    /// <summary>The highest level won. 1 can also mean that no level has been won yet.</summary>
+    /// <summary>The highest level that the player has won. Also 1 if no level has been won yet.</summary>
     public static int HighestLevel
     {
         get => Store.GetInt(HighestLevelKey);
@@ -87,7 +87,7 @@ public static class Player
 
     public static string GetLevelStarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
 
-    /// <summary>Stores a value and marks it as not yet sent to the server.</summary>
+    /// <summary>Stores a value. If the value has changed, marks the player's progress as not yet sent to the server.</summary>
     private static void SetProgress(string key, int value)
     {
         // This flag is stored too, so that a changed value is still sent after a restart.

@@ -24,7 +24,7 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
 
     public void StoreDefaultIfMissing()
     {
-        // The value is in decibels. 1 means full volume, like every value from 0 upwards.
+        // The default is full volume. The value is in decibels, and every value from 0 upwards means full volume.
         if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);
     }
 

@@ -26,7 +26,7 @@ public sealed class DestructionJuiceSettings
     /// <summary>If several flying bears (special pieces) land at the same time, only the first ones burst at full brightness.</summary>
     public bool impactCrowdControl { get; init; } = true;
 
-    /// <summary>If true, the game continues while the fragments of a broken obstacle are still fading. If false, it waits for them.</summary>
+    /// <summary>If true, the game continues without waiting until the fragments of a broken obstacle have faded.</summary>
     public bool overlapDecorativeTails { get; init; } = true;
 
     public float intensity { get; init; } = 1;

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Shows copies of two combined special pieces that glide to one point and fade out.</summary>
+/// <summary>When two special pieces are combined, shows copies of both that glide to one point and fade out.</summary>
 public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
 {
     private const int MaxEchoes = 4, MaxSpritesPerEcho = 16;

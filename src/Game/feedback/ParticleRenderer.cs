@@ -59,7 +59,7 @@ public sealed class ParticleRenderer : Renderer
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    /// <summary>Called when a board is created, so that the renderer exists before the first piece bursts.</summary>
+    /// <summary>Returns the scene's particle renderer, and creates it if necessary. Called for each new board, so that the first burst isn't delayed.</summary>
     public static ParticleRenderer EnsureCreated()
     {
         if (currentRenderer.Value.NullIfDestroyed() is { } living) return living;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Shows pieces that burst. If many pieces burst at once, the later ones get fewer particles.</summary>
+/// <summary>Shows how destroyed pieces burst. If many pieces burst at once, the later ones get fewer particles.</summary>
 public static class SplashParticles
 {
     private sealed class PieceBurstState

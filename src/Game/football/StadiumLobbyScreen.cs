@@ -95,7 +95,7 @@ internal sealed class StadiumLobbyScreen : Element
             .WithCaption("کارتها")
             .At(658, 212);
 
-    /// <summary>Creates the button for online opponents. Its green light shows that the server has found one for the next match.</summary>
+    /// <summary>Creates the button for online opponents. Its green light shows that the server has found an opponent for the next match.</summary>
     private Button CreateOnlineOpponentButton()
     {
         var opponentButton = UiParts.CreateIconButton("btn_online", Skin.RoundBlueButton, "friends", 64, playOnline).WithCaption("حریف").At(660, 734);
@@ -121,7 +121,7 @@ internal sealed class StadiumLobbyScreen : Element
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
-    /// <summary>Updates what the player may have changed in the window: the portrait, the characters and the number of gems.</summary>
+    /// <summary>Updates what the player may have changed in a window: the portrait, the characters and the number of gems.</summary>
     private void RefreshAfterWindowClosed()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));

@@ -68,7 +68,7 @@ internal sealed class StadiumScene : Component
 
     private void OfferOfflinePractice()
     {
-        // Offer practice only once. Players don't depend on it, because league matches also work offline, against simulated opponents.
+        // Offer practice only once. Players can also play league matches offline, against simulated opponents.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

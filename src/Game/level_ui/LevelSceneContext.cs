@@ -15,7 +15,7 @@ public enum MapIconSlot
 /// <summary>Gives features such as minigames access to the level scene: the level, icons on the map, and screens that cover the map.</summary>
 public sealed class LevelSceneContext
 {
-    /// <summary>A fourth icon would reach down to the middle of the screen, where it could cover the player's level on the map.</summary>
+    /// <summary>Limits each column to three icons. A fourth would reach the middle of the screen, where it could cover the player's level on the map.</summary>
     private const int MaxIconsPerColumn = 3;
 
     private readonly Column[] iconColumns;
@@ -70,7 +70,9 @@ public sealed class LevelSceneContext
 
     private bool IsMapCoveredByScreen => IsAnyScreenOpen(includeClosing: true);
 
-    /// <summary>False while a window or screen is open. Becomes true as soon as it begins to close, so that the icons reappear early.</summary>
+    /// <summary>
+    /// False while a window or screen is open. Becomes true as soon as the window or screen begins to close, so that the icons reappear early.
+    /// </summary>
     private bool ShouldShowMapIcons =>
         Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 
@@ -85,7 +87,7 @@ public sealed class LevelSceneContext
     }
 
     /// <summary>Adds an icon at the edge of the map. Hidden icons leave no gap in their column.</summary>
-    /// <param name="isShown">Called in every frame in which nothing covers the map.</param>
+    /// <param name="isShown">Returns true if the icon should be visible. Called in every frame in which nothing covers the map.</param>
     public T AddMapIcon<T>(MapIconSlot slot, T icon, Func<bool> isShown) where T : Element
     {
         var slotRow = iconSlots[(int)slot];

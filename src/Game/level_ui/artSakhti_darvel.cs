@@ -22,7 +22,7 @@ public sealed class artSakhti_darvel : Component
     }
 
     /// <summary>Creates the lanterns and skulls that warn of a hard level. They are hidden at first.</summary>
-    /// <param name="background">The lanterns are added here, behind the board.</param>
+    /// <param name="background">The element behind the board, to which the lanterns are added.</param>
     /// <param name="panel">The panel above the board. The skulls are added to its edge.</param>
     public static artSakhti_darvel Build(Element background, Element panel)
     {

@@ -11,7 +11,7 @@ public static class PendingMinigameRewards
     ];
 
     /// <summary>
-    /// Completes interrupted payments of minigame rewards. Call this at startup, because a payment can't be completed after the player has spent coins.
+    /// Completes interrupted payments of minigame rewards. Call this at startup: a payment can't be completed if the player's balance has changed since.
     /// </summary>
     public static void PayPendingRewards()
     {

@@ -75,8 +75,8 @@ public static class BrenmarRemoteMoves
     }
 
     /// <summary>
-    /// Returns the number of moves at the start of a level, and the revision of the table that was used. For levels without a move limit, the revision is a
-    /// fixed text.
+    /// Returns the number of moves at the start of a level, and the revision of the table of moves. For levels without a move limit, the revision is a fixed
+    /// text.
     /// </summary>
     public static (int Moves, string Revision) ResolveInitialMoves(int level, int levelFileMoves, bool hasMoveLimit)
     {

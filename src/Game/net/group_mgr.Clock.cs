@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>
-/// This part keeps the time that tournaments and group battles use. The time doesn't run by itself, but stays the same until the next update.
-/// </summary>
+/// <summary>This part stores the time that tournaments and group battles use. The time stands still until the next update.</summary>
 public sealed partial class group_mgr
 {
     private static readonly PerWorldValue<string> contestTimeSeconds = new(static () => "0");

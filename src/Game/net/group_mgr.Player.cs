@@ -22,14 +22,16 @@ public sealed partial class group_mgr
 
     // ---- progress
 
-    /// <summary>The part of the player's progress that is sent to the server.</summary>
+    /// <summary>A copy of the progress that is sent to the server. It shows later whether the player's progress has changed in the meantime.</summary>
     private readonly record struct SentPlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
     {
         public static SentPlayerState Now => new(
             Player.HighestLevel, Player.CupRound, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.FootballWinStreak);
     }
 
-    /// <summary>Called when the server has received the player's progress. If the progress has changed in the meantime, it stays marked as unsent.</summary>
+    /// <summary>
+    /// Called when the server has received the player's progress. If the player has made more progress in the meantime, the progress stays marked as unsent.
+    /// </summary>
     private void HandlePlayerStateSent(SentPlayerState sentState)
     {
         if (sentState == SentPlayerState.Now) Player.HasUnsentChanges = false;
@@ -115,7 +117,7 @@ public sealed partial class group_mgr
     // ---- the player's group
 
     /// <summary>
-    /// Requests the player's group from the server. Does nothing while the player has unsent progress, because the response may be out of date.
+    /// Requests the player's group from the server. Does nothing while the player has unsent progress, because the server's data is then out of date.
     /// </summary>
     public void startdisplayMyUser()
     {

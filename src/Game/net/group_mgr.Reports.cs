@@ -14,7 +14,7 @@ public sealed partial class group_mgr
     /// </summary>
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
-    /// <summary>The number of purchases with real money. Purchases with coins aren't counted.</summary>
+    /// <summary>The number of purchases with real money, not with coins.</summary>
     public static int PurchaseCount => Store.GetInt(PurchaseCountKey);
 
     /// <summary>Counts a purchase with real money, and reports it to the server.</summary>

@@ -80,7 +80,7 @@ public sealed partial class group_mgr
         }
         string? response = null;
         var error = ApiError.RequestNeverSent;
-        // This call builds the whole request at once, with the player's current data. The data may change before the request is sent.
+        // Build the whole request now, because the player's data may change before the request is sent.
         var httpRequest = SendHttpRequest(request, serverUrl, text => response = text, failure => error = failure);
         SetRequestInProgress(request, true);
         try

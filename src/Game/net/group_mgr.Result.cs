@@ -13,7 +13,8 @@ public sealed partial class group_mgr
     private const int ContestResultPending = -1, ContestResultSent = 1, LastTrophyRank = 3;
 
     /// <summary>
-    /// Reports the player's result to the server. Call this in the storage batch that marks the competition as finished, so that both are saved together.
+    /// Stores the player's result and reports it to the server. Call this in the same storage batch that marks the competition as finished, so that both
+    /// changes are saved together.
     /// </summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {

@@ -10,7 +10,7 @@ public readonly record struct Delays(
 public sealed class DestroyBunch
 {
     private readonly BoardHandle boardHandle = LevelManager.THIS.BoardHandle;
-    // While the group is in the queue, a piece may be removed, and its object may be reused for another piece. The handles detect this.
+    // While a piece is in the queue, it may be removed from the board, and its object may be reused for a new piece. The handles detect this.
     private readonly PieceHandle[] pieceHandles;
 
     public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? onCompleted)
@@ -31,7 +31,7 @@ public sealed class DestroyBunch
     public bool IsForBoard(FieldBoard? board) => board == boardHandle.Board && IsBoardStillPlayed;
     public bool IsBoardStillPlayed => boardHandle.Manager.Exists() && boardHandle.IsBoardStillPlayed;
 
-    /// <summary>True if the piece is still on the same board and hasn't been returned to its pool since it was queued.</summary>
+    /// <summary>True if the piece has stayed on its board since it was added to the queue. False if its object was reused for another piece.</summary>
     public bool IsItemStillInPlace(int itemIndex) => IsBoardStillPlayed && pieceHandles[itemIndex].IsOnBoard(boardHandle.Board);
 }
 
@@ -65,7 +65,7 @@ public sealed class DestroyingPipeline : Component
 
     private IEnumerator DestroyQueuedGroups()
     {
-        // Wait one frame, until all groups of this frame are in the queue. Groups without pauses are then destroyed in the same frame.
+        // Wait until the next frame, so that the queue contains all groups that are added in this frame. Groups without pauses are then destroyed together.
         yield return null;
         while (pipeline.Count > 0)
         {

@@ -13,7 +13,7 @@ public interface IItemInterface
 
     void SetOrder(int order);
 
-    /// <summary>Returns the piece whose effect this piece takes part in. By default, the piece itself.</summary>
+    /// <summary>If this piece takes part in the effect of another piece, returns that other piece. Otherwise, returns this piece.</summary>
     Item GetParentItem();
 }
 

@@ -91,7 +91,8 @@ public partial class Item
         {
             if (earlierCell == cell) earlierSlides++;
         }
-        // On some boards, a piece would slide in circles for ever. Stop it only after several rounds, because another piece may fill the gap first.
+        // On some boards, a piece would slide in circles for ever. Let the piece slide several rounds before stopping it, because another piece may fill the
+        // gap.
         if (earlierSlides == MaxSlidesFromSameCell) return false;
         cellsLeftBySliding.Add(cell);
         return true;

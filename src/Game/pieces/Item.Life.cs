@@ -60,7 +60,6 @@ public partial class Item
         periodicUpdater?.Remove(this);
     }
 
-    /// <summary>Called by the pool before the piece is used again.</summary>
     public void PrepareForPoolUse77()
     {
         LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
@@ -107,7 +106,7 @@ public partial class Item
 
     private const int AveragePiecesPerPlusFiveAtStart = 5, AveragePiecesPerPlusFiveInPlay = 30;
 
-    /// <summary>In levels with a time limit, adds a badge to some plain pieces at random. Destroying such a piece gives five more seconds.</summary>
+    /// <summary>In levels with a time limit, adds a badge to some plain pieces at random. Destroying a piece with a badge gives five more seconds.</summary>
     public void CheckPlusFive()
     {
         var manager = LevelManager.THIS;

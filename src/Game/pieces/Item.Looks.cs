@@ -63,7 +63,7 @@ public partial class Item
         }
     }
 
-    /// <summary>Lets hits reach a new piece before it has landed. Its sprites stay masked until then.</summary>
+    /// <summary>Lets hits reach a new piece before it has landed. The sprites of the piece stay masked until it lands.</summary>
     internal void MarkAsOnBoard() => justCreatedItem = false;
 
     // ---- colour

@@ -25,7 +25,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
-    /// <summary>The maximum number of fruits on the board at once. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
+    /// <summary>For fruits, the maximum number on the board at once. For plain pieces, the maximum number that carry a badge for five extra seconds.</summary>
     public int SpawnAmount { get; private set; }
 
     // ---- position
@@ -73,7 +73,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>A reference that becomes invalid when the pooled piece is reused. For code that runs over several frames.</summary>
     public PieceHandle CurrentHandle => new(this, Juice24Generation);
 
-    /// <summary>Not 0 while the piece is falling.</summary>
+    /// <summary>1 while the piece is falling, otherwise 0.</summary>
     public int fallingID;
 
     /// <summary>
@@ -120,7 +120,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public Item? GetItem => this;
     public FieldBoard? GetField() => field;
 
-    /// <summary>True while the piece is falling or being destroyed, or will be soon. The turn can't end in this state.</summary>
+    /// <summary>True if the piece is falling or being destroyed, or soon will be. The turn can't end while a piece is busy.</summary>
     public bool IsBusy => destroying || falling || needFall || destroyNext || fallingID != 0;
 
     internal bool IsOnJelly => square.NullIfDestroyed()?.type == SquareTypes.JellyBlock;

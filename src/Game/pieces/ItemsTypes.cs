@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>The kinds of pieces on the board. Players create the special ones with larger matches.</summary>
+/// <summary>The kinds of pieces on the board. Players create special pieces by matching more than three pieces.</summary>
 public enum ItemsTypes
 {
     /// <summary>A plain sweet.</summary>

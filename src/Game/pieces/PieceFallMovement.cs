@@ -17,7 +17,7 @@ internal sealed class PieceFallMovement
     /// <summary>Segments of the path that are shorter than this are skipped. In world units.</summary>
     private const float MinPathSegmentLength = 0.2f;
 
-    /// <summary>The piece starts the next segment of its path after this fraction of the current segment, which rounds off the corners.</summary>
+    /// <summary>After this fraction of a path segment, the piece already starts the next segment. This rounds off the corners of the path.</summary>
     private const float ProgressToStartNextPathSegment = 0.9f;
 
     /// <summary>The fraction of the way to a cell after which the piece may continue into the next free cell without stopping.</summary>
@@ -118,7 +118,7 @@ internal sealed class PieceFallMovement
             {
                 if (manager.StopFall)
                 {
-                    // Pieces can't fall at the moment. Don't count this time, or the piece would jump forward when its fall continues.
+                    // Pieces can't fall at the moment. Don't count the waiting time, or the piece would jump forward when its fall continues.
                     var holdStartTime = clock.GameTime;
                     isHidden = i == 0 && HideIfOverlappingAnotherPiece();
                     while (manager.StopFall) yield return null;

@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 
 /// <summary>Describes a kind of piece, so that the pool can create pieces of that kind.</summary>
 /// <param name="Name">The name of the kind in the pool and in level files.</param>
-/// <param name="PieceType">The kind as an enum value. Several templates can have the same one, such as those of the fruits.</param>
+/// <param name="PieceType">The kind as an enum value. All fruits have the same value, although each fruit has its own template.</param>
 /// <param name="CreateItem">Creates the component with the behaviour of this kind.</param>
 /// <param name="SpriteNamePattern">The name of the sprite. "#" stands for the number of the colour, from 1 to 6.</param>
 public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item> CreateItem, string SpriteNamePattern)
@@ -22,10 +22,10 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>The maximum number of fruits on the board at once. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
+    /// <summary>For fruits, the maximum number on the board at once. For plain pieces, the maximum number that carry a badge for five extra seconds.</summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
-    /// <summary>Creates the additional component that some kinds need, such as <see cref="ItemDestroyAnimation"/> for wrapped pieces.</summary>
+    /// <summary>Creates the additional component that some kinds of pieces need, such as <see cref="ItemDestroyAnimation"/> for wrapped pieces.</summary>
     public Func<Component>? CreateAdditionalComponent { get; init; }
 
     /// <summary>The shapes of matches that create this special piece, such as five in a row. Empty if no match creates the piece.</summary>

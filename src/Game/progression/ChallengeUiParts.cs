@@ -12,7 +12,6 @@ internal static class ChallengeUiParts
     public static Label CreateFittedLabel(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>
         new(name, text, style) { Size = (width, style.FontSize * 1.6f), MinFontSize = style.FontSize * 0.65f, HorizontalAlign = align };
 
-    /// <summary>Creates a badge that shows how much the latest wins have added to the progress in a challenge.</summary>
     public static Image CreateProgressGainBadge(int gainedCount) => new("gain", Skin.GreenBadge.SpriteName)
     {
         Size = (gainedCount > 99 ? 104 : 88, 50), ScalesBordersWithHeight = true,

@@ -43,7 +43,7 @@ public sealed class LevelStartButton : Component
             GUIUtils.BuyLifeShop(rafe_Kambudjoon_btnStart);
             return;
         }
-        // A heart is only spent later, when the player starts the level from its menu.
+        // Don't take a heart yet. The player spends it later, when starting the level from its menu.
         total_script.HalateMarhaleii_overScene = true;
         total_script.PrefersNewLevelToCup = prefersNewLevelToCup;
         page.SceneLoader.LoadScene_game();
@@ -76,7 +76,6 @@ public sealed class LevelStartButton : Component
         return button;
     }
 
-    /// <summary>Creates the window that explains the cup. Returns null if the player has already seen it.</summary>
     private static Window? CreateCupInfoWindowIfUnseen()
     {
         var store = World.Current.Store;

@@ -50,7 +50,6 @@ public sealed class Main_marhaleHA : Component
         if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelStartMenu(delaySeconds: 0.7f);
     }
 
-    /// <summary>Corrects the highest level and the round of the cup if they are out of range.</summary>
     internal static void RepairProgress()
     {
         Player.HighestLevel = Player.HighestLevel switch { > MaxValidLevel => number_start_marhaleCup, 0 => 1, var usual => usual };

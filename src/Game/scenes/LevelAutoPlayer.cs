@@ -6,7 +6,7 @@ namespace Tarnvik;
 /// <summary>Plays the current level automatically. Used by scripts that test the game.</summary>
 internal static class LevelAutoPlayer
 {
-    /// <summary>How long a script waits for a level to open. If the map is still visible after that, the script fails.</summary>
+    /// <summary>How long a script waits for a level to open. If the map is still visible after this time, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
     /// <summary>When a script must win a level, the remaining moves or seconds and the countdowns of time bombs never fall below this number.</summary>

@@ -9,7 +9,8 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
     /// <summary>
-    /// The scores that a player had already won when they left a group, by player code. They are subtracted from the scores for the next group.
+    /// Each player's scores when they last left a group, by player code. The game continues its count from these scores, so they are subtracted from the scores
+    /// for the next group.
     /// </summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
@@ -120,7 +121,7 @@ public sealed class BattleService : ServiceBase
     public (int Lead, string Rival)? FindBattleStanding(PlayerGroup group, long time)
     {
         var runningBattles = data.Battles.Where(battle => battle.HasGroup(group.Code) && time >= battle.Start && time < battle.End);
-        // Battles are created only when a game requests them, so there may be none yet.
+        // Battles are created only when a game requests them, so this group may have no battle yet.
         if (runningBattles.MaxBy(battle => battle.First == group.Code) is not { } battle) return null;
         var rival = State.GetExistingGroup(battle.First == group.Code ? battle.Second : battle.First);
         return (GetGroupScores(battle, group.Code, time)[0] - GetGroupScores(battle, rival.Code, time)[0], rival.Name);

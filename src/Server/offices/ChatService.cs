@@ -14,7 +14,7 @@ public sealed partial class ServerPlayer
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>The number of hearts removed from the inbox so far. The numbers of later hearts continue from here, so that no number is used twice.</summary>
+    /// <summary>How many hearts have been removed from the inbox so far. Later hearts are numbered from here on, so that no number is used twice.</summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -34,7 +34,7 @@ public sealed partial class PlayerGroup
 
 public sealed record ChatLine(string Code, string Name, string Text, long Time);
 
-/// <summary>A player's request to a group, either for hearts or to join it.</summary>
+/// <summary>A request that a group's members can fulfil: to give the player hearts, or to admit the player to the group.</summary>
 public sealed record HeartOrEntryRequest(string Code, string Name, bool IsForEntry, long Time)
 {
     public HashSet<string> Helpers { get; set; } = [];
@@ -71,7 +71,7 @@ public sealed class ChatService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.empty_Inbox, request =>
         {
             var player = GetPlayer(request);
-            // Hearts that arrived after the last fetch stay in the inbox.
+            // Remove only the hearts that the game has already fetched. Hearts that arrived later stay in the inbox.
             player.Hearts.RemoveRange(0, player.HeartsFetched);
             player.HeartsCleared += player.HeartsFetched;
             player.HeartsFetched = 0;
@@ -121,7 +121,7 @@ public sealed class ChatService : ServiceBase
     private void PostMessage(Request request)
     {
         var text = request["payam"];
-        // Ignore this notice if the game sends it. The server adds the notice itself when a player leaves the group.
+        // Ignore a game's notice that a player has left the group. The server adds this notice itself.
         if (text == MsgClass.LeftNoticeMarker) return;
         if (text == MsgClass.RemovedNoticeMarker) throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the server may send this notice");
         var group = GetGroupOfSender(request);

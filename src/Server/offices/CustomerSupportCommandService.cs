@@ -15,7 +15,7 @@ public sealed class CustomerSupportCommandService : ServiceBase
     {
         data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
-        // This older kind of request doesn't say which command it confirms. Assume that it is the first unconfirmed one that gives a product from the shop.
+        // This older kind of request doesn't say which command it confirms. Assume that it confirms the first open command that gives a product from the shop.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindUnconfirmedCommandTexts(request["code_user"], static command => command.FreeProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
@@ -29,7 +29,9 @@ public sealed class CustomerSupportCommandService : ServiceBase
 
     public static string GetPlayerCode(string commandRecord) => commandRecord.Split(';')[0];
 
-    /// <summary>Commands to send in addition to those in commands.txt. A server without a data folder has only these.</summary>
+    /// <summary>
+    /// Commands to send in addition to those in commands.txt. A server without a data folder can't have this file, and sends only these commands.
+    /// </summary>
     public List<string> AdditionalSupportCommands => data.Given;
 
     public string[] GetCommandsToSend(string playerCode) => Array.ConvertAll(FindUnconfirmedCommands(playerCode), static command => command.Record);

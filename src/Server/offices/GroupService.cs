@@ -6,7 +6,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>When the player joined their group, in seconds since 1970. 0 for simulated players who were in it from the start.</summary>
+    /// <summary>When the player joined their group, in seconds since 1970. 0 for simulated players who have been in their group from the start.</summary>
     public long Joined { get; set; }
 }
 
@@ -106,7 +106,7 @@ public sealed class GroupService : ServiceBase
         if (wasAdmin) ReplaceAdmin(group, newAdminCode);
     }
 
-    /// <summary>Makes the successor the group's admin, or the member with the most points if the successor isn't a member.</summary>
+    /// <summary>Makes the player with the given code the group's admin. If this player isn't a member, the member with the most points becomes admin.</summary>
     private void ReplaceAdmin(PlayerGroup group, string newAdminCode)
     {
         if (State.GetMembers(group).OrderByDescending(member => member.Code == newAdminCode).FirstOrDefault() is not { } newAdmin)

@@ -2,7 +2,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>How often the player has won each honour, by its name.</summary>
+    /// <summary>How often the player has won each honour, by the honour's name.</summary>
     public Dictionary<string, int> Honors { get; } = [];
 }
 
@@ -60,7 +60,10 @@ public sealed class LeaderboardService : ServiceBase
 
     public int GetGroupScore(PlayerGroup group) => State.AllPlayers.Sum(player => player.GroupCode == group.Code ? player.Points : 0);
 
-    /// <summary>Lets simulated players win levels. The most active win two or three a day, so that a real player who plays daily can overtake them.</summary>
+    /// <summary>
+    /// Lets simulated players win levels. Even the most active players win only two or three levels a day, so that a real player can overtake them by playing
+    /// daily.
+    /// </summary>
     protected internal override void SimulatePlayers(TimeRange timeRange)
     {
         foreach (var simulatedTime in timeRange.GetMultiplesOf(4 * ServerState.SecondsPerHour))
@@ -86,7 +89,6 @@ public sealed class LeaderboardService : ServiceBase
         return FormatRecords(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
     }
 
-    /// <summary>Adds random honours, as if the simulated player had won them in the past.</summary>
     private void AddRandomPastHonors(ServerPlayer simulatedPlayer, Dictionary<string, int> honors)
     {
         var random = State.CreateRandom("honors", simulatedPlayer.Code);

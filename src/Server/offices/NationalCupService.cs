@@ -56,7 +56,7 @@ public sealed class NationalCupService : ServiceBase
             if (number > 0 && number == player.EndedCupNumber)
                 return CupResultPresenter.CreateFinalRankResponse(UpdateFinalRank(player, request.ReadInt("result1")));
             player.CupStars = request.ReadInt("result1");
-            // If the server has lost its data, restore the player's number from the request.
+            // If the server has lost its data, restore the player's entrant number from the request.
             if (player.CupNumber == 0) player.CupNumber = number;
             return "";
         });
@@ -78,7 +78,9 @@ public sealed class NationalCupService : ServiceBase
         });
     }
 
-    /// <summary>Players who have joined a cup can see it at any level, so that they can see their result.</summary>
+    /// <summary>
+    /// Returns true if the player may see the national cup. Players who have joined a cup may see it at any level, because they need to see their result.
+    /// </summary>
     public static bool CanSeeCup(ServerPlayer player) => player.Level >= RequiredLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
     private IEnumerable<ServerPlayer> RankedCupEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)

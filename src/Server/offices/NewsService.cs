@@ -81,9 +81,7 @@ public sealed class NewsService : ServiceBase
         KeepLastItems(data.Items, MaxStoredItems);
     }
 
-    /// <summary>
-    /// Returns the name of the honour for winning the daily challenge on this weekday. It is a key of <see cref="ServerPlayer.Honors"/>.
-    /// </summary>
+    /// <summary>Returns the key in <see cref="ServerPlayer.Honors"/> that counts the daily challenges won on this weekday.</summary>
     public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
 
     /// <summary>Adds a news item about an honour, but only if the game has an image for this honour.</summary>

@@ -29,7 +29,7 @@ public sealed class PrizeCreditAccount
     /// <summary>The sum of the player's levels and cups when credit points were last awarded.</summary>
     public int LastPoints { get; set; }
 
-    /// <summary>How often each achievement has earned points, by its name. Null in accounts that an older version has saved.</summary>
+    /// <summary>How often each achievement has earned points, by the achievement's name. Null in accounts that an older version has saved.</summary>
     public Dictionary<string, int>? Counted { get; set; }
 
     /// <summary>The points that the player has earned since the account was created, oldest first.</summary>
@@ -113,7 +113,7 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static void AwardNewCreditPoints(PrizeCreditAccount account, ServerPlayer player, string now)
     {
-        // Accounts from older versions have no counts, but already include the points for daily wins and star ranks.
+        // Accounts from older versions have no counts, but already include the points for daily wins and star ranks. So treat these achievements as counted.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player));
         var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name))

@@ -11,7 +11,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     private const int MaxOpenGroupRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
     /// <summary>
-    /// After a long absence of the player, chat messages are created only for the last three days. Otherwise, too few unused remarks would be left.
+    /// After a long absence of the player, chat messages are created only for the last three days. More messages would use up the remarks, because none is
+    /// repeated within a week.
     /// </summary>
     private const int MaxPastChatSecondsToSimulate = 3 * ServerState.SecondsPerDay;
 
@@ -58,7 +59,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
                 .OrderBy(static plannedAction => plannedAction.Time)) ExecuteAction(plannedAction);
             foreach (var _ in pastActions) State.GetService<NewsService>().AddSimulatedNews(group, random, time - random.Next(ServerState.SecondsPerDay));
         }
-        // The player's own game first sends a notice that the player has joined. So the greeting follows a few seconds later.
+        // Greet the player a few seconds later, because the player's game first sends the notice that the player has joined.
         ScheduleAction(SimulatedActionKind.Greet, group, time + 3, player.Code);
         ScheduleAction(SimulatedActionKind.Greet, group, time + random.Next(30, 3 * ServerState.SecondsPerMinute), player.Code);
     }
@@ -191,7 +192,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         }
     }
 
-    /// <summary>Adds a new simulated player to a group, or only a request to join if a real player must approve it.</summary>
+    /// <summary>Lets a new simulated player join a group, or only ask to join if a real player must approve new members.</summary>
     private void AddNewcomer(PlayerGroup group, Random random, long time)
     {
         var mustAskToJoin = group.IsPrivate && State.FindAdminIfRealPlayer(group) != null;

@@ -22,7 +22,9 @@ public sealed class StarRankingService : ServiceBase
 
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
-    /// <summary>Returns the number of this week or of last week, whichever is odd (or even). The game has separate requests for odd and even weeks.</summary>
+    /// <summary>
+    /// Returns the odd or the even one of two week numbers: this week's and last week's. The game has separate requests for odd and even weeks.
+    /// </summary>
     private int GetLatestOddOrEvenWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>
@@ -51,7 +53,7 @@ public sealed class StarRankingService : ServiceBase
     private Dictionary<string, PlayerScore> FindOrCreateScoreTable(int? weekNumber)
     {
         if (data.Tables.TryGetValue(GetScoreTableName(weekNumber), out var existingTable)) return existingTable;
-        // The game can only request these tables, so delete all others.
+        // The game can request only the tables of all time, this week and last week, so delete all others.
         string[] usedTableNames = [GetScoreTableName(null), GetScoreTableName(CurrentWeekNumber), GetScoreTableName(CurrentWeekNumber - 1)];
         foreach (var oldTableName in data.Tables.Keys.Except(usedTableNames).ToArray()) data.Tables.Remove(oldTableName);
         return data.Tables[GetScoreTableName(weekNumber)] = [];

@@ -95,7 +95,6 @@ public class TextLayoutAndSearchTests
 
     private static readonly TextStyle largeStyle = new() { FontSize = 40, LineHeightRatio = 2, Color = Color.White };
 
-    /// <summary>Draws a centred text that has two lines. Returns the width of the second line divided by that of the first.</summary>
     private static float GetSecondToFirstLineWidthRatio(string text, float width)
     {
         using var world = new World();

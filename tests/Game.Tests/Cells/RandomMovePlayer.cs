@@ -9,10 +9,9 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
 
     private FieldBoard Field => game.Manager.field!;
 
-    /// <summary>The board before the last move, the cell of the moved piece, and the direction. Used in messages of failed tests.</summary>
+    /// <summary>Describes the last move in the messages of failed tests: the board before the move, the cell of the moved piece, and the direction.</summary>
     public string LastMoveDescription { get; private set; } = "";
 
-    /// <summary>Makes a random swap that has an effect. Returns false if there is no such swap.</summary>
     public bool TryMakeRandomMove() => game.RunInWorld(() =>
     {
         var moves = Field.squaresArray.SelectMany(cell => new[] { (cell, Direction: Directions.Right), (cell, Direction: Directions.Down) })

@@ -64,7 +64,7 @@ public class EffectsDoNotChangeGameplayTests
     [Fact]
     public void Drawing_the_board_does_not_change_the_game_result()
     {
-        // Draw only a corner of the board, which takes less time.
+        // To save time, draw only a corner of the board.
         using var surface = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
         Assert.Equal(expectedBoardHistory.Value,
             PlaySpecialPairsAndDescribeBoards(

@@ -16,7 +16,7 @@ public class SoundMixTests
         using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(5)).Start();
         using var recorder = new SoundFileRecorder(file) { OnSoundStarted = (startSeconds, clip, _) => startedSounds.Add((startSeconds, clip.Name)) };
         game.World.SoundPlayer.Device = recorder;
-        // The music had already started before the recorder was set, so start it again.
+        // The music started before the recorder was connected, so start the music again to record it.
         game.RunInWorld(() => game.World.SoundPlayer.StopMusic(0));
         game.RunInWorld(() => game.World.SoundPlayer.PlayMusic("music_level_1", 0.8f, 0));
         RunAndRecord(1);

@@ -157,7 +157,10 @@ public class BoardShuffleTests
         }
     }
 
-    /// <summary>Random shuffling rarely creates a move here, because it doesn't change the pieces below the iron blocks ("i").</summary>
+    /// <summary>
+    /// Random new colours rarely allow a move here, because the pieces below the iron blocks ("i") keep their colours. So the game must recolour these pieces,
+    /// too.
+    /// </summary>
     [Fact]
     public void One_shuffle_creates_a_move_even_below_obstacles()
     {

@@ -53,7 +53,7 @@ public class LevelInterruptionTests
     [Theory]
     [InlineData("quit", 1)]
     [InlineData("btn_leave", 1)]
-    // Here, the pause window opens six frames after the goals are reached, just before the celebration, which then begins behind this window.
+    // In this case, the pause window opens six frames after the goals are reached. The celebration then begins behind this window.
     [InlineData("btn_leave", 1, 6)]
     [InlineData("btn_again", 0)]
     public void Leaving_after_the_goals_are_reached_but_before_the_celebration_counts_as_a_win(

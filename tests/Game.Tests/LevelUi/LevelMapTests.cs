@@ -160,7 +160,9 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>After level 760, players can play new levels or cup rounds, which repeat old levels. Other wins of old levels don't count.</summary>
+    /// <summary>
+    /// After level 760, players can play new levels, or cup rounds, which repeat old levels. Winning an old level outside the cup doesn't count.
+    /// </summary>
     [Theory]
     [InlineData(1, 0, 1, 674)]
     [InlineData(674, 1, 2, 356)]

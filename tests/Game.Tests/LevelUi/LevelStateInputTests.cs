@@ -8,7 +8,9 @@ public sealed class LevelStateInputTests
     private const string TimedLevelText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>The actions that lead from the map to each state that a normal level can't reach, by the name of the state.</summary>
+    /// <summary>
+    /// For each state that a normal level can't reach, the action that leads from the map to this state. The keys are the names of the states.
+    /// </summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateFromMap = new()
     {
         ["lesson"] = static game =>
@@ -36,7 +38,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>The actions that bring a running level into each state, by the name of the state.</summary>
+    /// <summary>For each state that a normal level can reach, the action that leads to this state. The keys are the names of the states.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),

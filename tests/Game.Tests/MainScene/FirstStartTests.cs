@@ -97,7 +97,7 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // New players must not get the gift, although the level scene sets "Lauched", the mark of an old installation, for them, too.
+            // The level scene sets "Lauched", the mark of an old installation, even for new players. Still, new players must not get the gift.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

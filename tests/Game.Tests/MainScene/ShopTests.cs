@@ -42,7 +42,7 @@ public class ShopTests
         Assert.Equal("150", page.GetLabelText("coins/txt_value"));
         page.World.RunForSeconds(22);
         Assert.Equal((150 + expectedCoins).ToString("N0", System.Globalization.CultureInfo.InvariantCulture), page.GetLabelText("coins/txt_value"));
-        // The shop has already animated the new coins, so the main page must not do this again.
+        // The shop has already shown the animation of the new coins, so the main page must not repeat this animation.
         Assert.Equal(0, page.Store.GetInt("animateCoins"));
         Assert.Empty(page.LoggedErrors);
     }

@@ -78,7 +78,7 @@ public class BoardObjectTests
         HitCellWithSpecialPiece(game, 2, 3);
         Assert.Equal(1, GetObjectAt(game, 2, 3).State.Progress);
 
-        // The other covered cell still contains the piece from the level file.
+        // The cover also hid the cell in column 3, row 3. This cell must still contain its piece from the level file.
         HitCellWithSpecialPiece(game, 3, 3);
         Assert.Equal(0, game.RunInWorld(() => game.Manager.field!.GetSquare(3, 3)!.Item?.color));
     }

@@ -17,7 +17,7 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>
     /// Claims a gift and crashes after the given number of saves. Returns the player's coins before the claim.
-    /// A claim saves the festival's file, the player's store, and the festival's file again.
+    /// A claim saves three times: first the festival's file, then the player's store, and then the festival's file again.
     /// </summary>
     private int CrashDuringGiftClaimAndGetPreviousCoins(int completedSaves)
     {
@@ -173,7 +173,7 @@ public sealed class FestivalTests : IDisposable
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         server.ResponseText = """{"utcUnixSeconds":1774100000}""";
         game.World.RunForSeconds(29);
-        // The festival and the puzzles have each requested the time once.
+        // The festival and the puzzles have each requested the time from the server once.
         Assert.Equal((false, 2, false), (festival.ClockReady, server.RequestCount, game.IsVisible("btn_festival")));
 
         game.World.RunForSeconds(6.5f);
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The game may already have paid the gift while the date was wrong. Either way, the player must get it exactly once.
+        // The player may already have received the gift while the date was wrong. Either way, the player must get the gift exactly once.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
 

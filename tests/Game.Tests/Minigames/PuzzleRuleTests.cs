@@ -88,7 +88,7 @@ public class PuzzleRuleTests
             Assert.InRange(map.sides.Length, 1, 3);
             Assert.All(map.sides, chest => Assert.True(map.costs[chest] == 0 && energyFromStart[chest] > 0));
 
-            // A player who always removes the cheapest obstacle needs at least 3 more energy than on the best path.
+            // A player who always removes the cheapest obstacle needs at least 3 units of energy more than the cheapest path costs.
             var run = CreatePuzzleRun(PuzzleKind.Rescue, seed: 0, config: new() { events = config.events, maps = [map, map, map] });
             run.currency = 100;
             while (run.phase == PuzzleRunPhase.Active)

@@ -65,7 +65,7 @@ public class ImpatientPlayerTests
         }
     }
 
-    /// <summary>Returns a number that distinguishes windows with the same name.</summary>
+    /// <summary>Returns a number that distinguishes the contents of windows with the same name, such as the windows of two chapters.</summary>
     private static int GetWindowContentId(SimulatedGameSession game, string windowName) => game.World.RunAsCurrentWorld(() => windowName switch
     {
         TenStepsWindow => Player.TenStepChallengeStep,

@@ -25,15 +25,15 @@ internal static class PlayerInventory
         giftLines.Where(line => line.StartsWith(booster.Name + " ×", StringComparison.Ordinal)).Sum(static line => line[^1] - '0');
 }
 
-/// <summary>One change to the player's possessions, such as a purchase. The game must save either all of it or nothing.</summary>
+/// <summary>One change to the player's possessions, such as a purchase. The game must save the change either completely or not at all.</summary>
 internal sealed record InventoryLedgerEntry(string Reason, params (string ItemName, int Amount)[] Changes)
 {
     public int HeartChange { get; init; }
 
-    /// <summary>Identifies an event that may happen only once, such as a certain prize. Null if the event can be repeated.</summary>
+    /// <summary>Identifies an event that may happen only once, such as the prize of one tournament. Null if the event can be repeated.</summary>
     public string? OneTimeEventKey { get; init; }
 
-    /// <summary>If the game is killed before it pays this reward, it may still pay when the player next opens the feature, such as the puzzles.</summary>
+    /// <summary>True if a crash may delay this reward until the player next opens the minigame that pays it, such as the puzzles.</summary>
     public bool MayBePaidAfterCrash { get; init; }
 
     public DateTime RecordedAt { get; init; }
@@ -48,7 +48,9 @@ internal sealed class InventoryLedger
 {
     private static readonly TimeSpan HeartRefillTime = TimeSpan.FromMinutes(20);
 
-    /// <summary>The allowed error of the calculated heart refill time. Entries are recorded shortly after the actual event.</summary>
+    /// <summary>
+    /// The allowed error of the calculated heart refill time. An error is normal, because entries are recorded shortly after the actual event.
+    /// </summary>
     private static readonly TimeSpan HeartRefillTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
@@ -114,7 +116,7 @@ internal sealed class InventoryLedger
             && (GetTimeUntilHeartsFull(world) - GetTimeUntilHeartsFull(world, keptEntries)).Duration() <= HeartRefillTimeTolerance;
     }
 
-    /// <summary>The time until the player has all five hearts again. This single value covers both the number of hearts and the refill timer.</summary>
+    /// <summary>Combines the number of hearts and the refill timer in a single value: the time until the player has all five hearts again.</summary>
     private static TimeSpan GetTimeUntilHeartsFull(World world) =>
         world.RunAsCurrentWorld(static () => Hearts.AreHeartsFull
             ? TimeSpan.Zero

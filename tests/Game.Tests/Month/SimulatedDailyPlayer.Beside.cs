@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.Month;
 /// </summary>
 internal sealed partial class SimulatedDailyPlayer
 {
-    /// <summary>The contents of the festival's three gifts: coins, striped pieces, wrapped pieces, bears and colour bombs.</summary>
+    /// <summary>For each of the festival's three gifts, the numbers of coins, striped pieces, wrapped pieces, bears and colour bombs.</summary>
     private static readonly int[][] festivalGiftAmounts = [[50, 1, 0, 0, 0], [100, 0, 0, 1, 0], [200, 0, 1, 0, 1]];
 
     /// <summary>

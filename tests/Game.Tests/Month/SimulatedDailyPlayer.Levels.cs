@@ -81,9 +81,9 @@ internal sealed partial class SimulatedDailyPlayer
                     game.KillGame(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // If swipes after the last move have skipped the celebration, the win isn't recorded yet.
+                    // If swipes after the last move have skipped the celebration, the first part of the rewards isn't in the ledger yet.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
-                    // After level 1, the window doesn't show the won stars, so read them from the level.
+                    // The window doesn't show the won stars if the player has just won level 1, so read them from the level manager.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
                     Assert.Equal(manager.winRewardAmount, game.ReadNumber("reward_coin"));
                     CountEvent("wins");
@@ -120,8 +120,8 @@ internal sealed partial class SimulatedDailyPlayer
         game.World.RunAsCurrentWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
     /// <summary>
-    /// Records the rewards of a won level. Called once before the celebration, with the heart, the coins and the first stars.
-    /// Called again afterwards, with the stars that the celebration has added.
+    /// Records the rewards of a won level. Called before the celebration, with the heart, the coins and the stars won so far. Called again after the
+    /// celebration, which may have added stars.
     /// </summary>
     private void AddWinRewardsToLedger(LevelManager manager, int stars, int hearts = 0)
     {
@@ -139,7 +139,10 @@ internal sealed partial class SimulatedDailyPlayer
         });
     }
 
-    /// <summary>Continues a lost level if the player can pay, but only once. Returns true if the level was continued, now or earlier.</summary>
+    /// <summary>
+    /// Continues a lost level if the player can pay and hasn't continued this level before. Otherwise, gives up. Returns true if the level has ever been
+    /// continued.
+    /// </summary>
     private bool ContinueLevelOrGiveUp(bool hasContinued)
     {
         game.Wait(0.6f);

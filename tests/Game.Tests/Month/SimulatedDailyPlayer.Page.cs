@@ -7,7 +7,6 @@ internal sealed partial class SimulatedDailyPlayer
 
     // ---- windows
 
-    /// <summary>Reads each open window, takes the reward that it offers, and closes it.</summary>
     private void CollectRewardsAndCloseWindows()
     {
         while (game.SceneName == "football" && game.TryTap("btn_bashe", 1)) game.Wait(1);
@@ -81,7 +80,7 @@ internal sealed partial class SimulatedDailyPlayer
     /// <summary>Closes a window by the given button, or by the cross in its corner, depending on the player's habits.</summary>
     private void CloseWindow(string windowName, string buttonName) => PressButtonAndWait(habits.UsesCloseButton ? $"{windowName}/btn_close" : buttonName);
 
-    /// <summary>Presses a button that closes its window. Sometimes double-clicks it.</summary>
+    /// <summary>Clicks, or sometimes double-clicks, a button that closes its window. Then waits until the window has closed.</summary>
     private void PressButtonAndWait(string buttonName)
     {
         game.Tap(buttonName);
@@ -210,7 +209,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (game.TryTap("btn_Ask_lives")) game.Wait(1);
     }
 
-    /// <summary>Sometimes buys hearts for coins. Otherwise takes them from the inbox, asks the group for some, or waits for the refill.</summary>
+    /// <summary>Sometimes buys hearts for coins. Otherwise, collects hearts from the inbox, asks the group for hearts, or waits for the refill.</summary>
     private void GetMoreHearts()
     {
         CountEvent("times without a heart");

@@ -100,7 +100,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private IEnumerable<Action> PlanActivities()
     {
-        // Each activity begins on the screen where the previous one ended.
+        // Keep this order, because each activity begins on the screen where the previous one ended.
         for (var round = 0; ; round++)
         {
             Action[] mainPageActivities = round % 3 == 0
@@ -135,7 +135,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
-    /// <summary>Counts an event for the test's summary. Ignores events after the game was killed, because the game loses them.</summary>
+    /// <summary>Counts an event for the test's summary. Events after a simulated kill don't count, because the restarted game has lost them.</summary>
     private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.IsGameKilled ? 0 : count);
 
     /// <summary>Checks that a window mentions this number of coins, and returns the coins as a change for the ledger.</summary>

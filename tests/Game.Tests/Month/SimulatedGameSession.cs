@@ -145,7 +145,9 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     private Vector2 lastTapPosition;
 
-    /// <summary>Taps an object as soon as nothing covers it and it has stopped moving. Returns false if it can't be tapped in time.</summary>
+    /// <summary>
+    /// Taps an object as soon as nothing covers it and it has stopped moving. Returns false if the object stays covered or disappears.
+    /// </summary>
     public bool TryTap(string objectName, float timeoutSeconds = 0)
     {
         if (!WaitUntil(() => CanTap(objectName), timeoutSeconds)) return false;

@@ -194,7 +194,8 @@ public class SharedServerTests
         omid.SendRequest(Endpoints.empty_Inbox);
         Assert.Equal("", omid.SendRequest(Endpoints.displayInbox));
 
-        // When the admin Sara leaves, Omid becomes admin, because she has chosen him. Later, he removes her from the group, and a chat message informs her.
+        // The admin Sara leaves and makes Omid the admin. She can only return after he has made the group public. Then he removes her, and a chat message
+        // informs her.
         sara.SendRequest(Endpoints.UserLeaveGroup_2func, [.. groupValues, ("code_user_jaaneshin_admin", "o1")]);
         Assert.Equal("s11;Li-ons_;1~", omid.PlayerRecordOnServer);
         Assert.Equal("user_block_shode", sara.SendRequest(Endpoints.JoinGroup_2func, groupValues));

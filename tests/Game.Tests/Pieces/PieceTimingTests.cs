@@ -5,7 +5,7 @@ public class PieceTimingTests
     [Fact]
     public void A_time_bomb_counts_down_each_turn_and_loses_the_level_at_zero()
     {
-        // The level asks for 3 turns, but a time bomb always gets at least 10.
+        // The level sets time bombs to 3 turns, but the game gives each bomb at least 10.
         using var board = new TestBoard("t2/34", changeLevel: static level => level.fields[0].bombTimer = 3);
         var bomb = (itemTimeBomb)board[0, 0]!;
         Assert.Equal(10, bomb.timer);

@@ -40,7 +40,7 @@ public class RecycledPieceTests
                 var cell = random.PickItem(game.Manager.field!.squaresArray);
                 game.Swap(cell.col, cell.row, random.PickItem(swipeDirections));
             }
-            // Swipes are most error-prone just after pieces have landed, so wait for a random short time.
+            // Wait for a random short time, so that some swipes come just after pieces have landed. These swipes are the most likely to reveal errors.
             game.World.RunForSeconds(random.NextInRange(0.02f, 0.3f));
             game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67(), 1);
             boardHistory += $"{swipe}: {game.RunInWorld(() => string.Concat(game.Manager.field!.squaresArray.Select(DescribeCell)))}\n";

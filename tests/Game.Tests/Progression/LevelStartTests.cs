@@ -92,7 +92,7 @@ public class LevelStartTests
         page.PressButton("LiveShop/btn_inbox");
         Assert.Equal(heartsInInbox > 0 ? "game" : "main", page.World.Scenes.ActiveSceneName);
 
-        // After 20 minutes, a heart is refilled, and the level starts by itself.
+        // If the player had no heart, the level starts by itself as soon as a heart is refilled, which takes 20 minutes.
         page.World.Clock.ShiftWallClock(TimeSpan.FromMinutes(21));
         page.World.RunForSeconds(1);
         Assert.Equal("game", page.World.Scenes.ActiveSceneName);

@@ -42,7 +42,7 @@ public class StoryChapterTests
         }
     }
 
-    /// <summary>After level 760, the large start button starts old levels for the cup. The story button starts new levels.</summary>
+    /// <summary>Once the player has won level 760, the large start button replays old levels for the cup, and the story button starts new levels.</summary>
     [Theory]
     [InlineData(760, "btn_dastan", 761)]
     [InlineData(760, "btnStart_CUP", 674)]

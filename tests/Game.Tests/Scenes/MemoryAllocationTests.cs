@@ -26,7 +26,7 @@ public class MemoryAllocationTests
         world.RunForSeconds(2);
 
         // The scene must not allocate memory while only animations and timers are running.
-        // Take the lowest of three measurements, because on a busy computer, server responses and images may arrive late.
+        // Take the lowest of three measurements, because a server response or an image that arrives late also allocates memory.
         Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => MeasureBytesAllocatedWhileIdle(world)));
     }
 
@@ -37,9 +37,7 @@ public class MemoryAllocationTests
         return GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
     }
 
-    /// <summary>
-    /// The memory that the .NET runtime may allocate. It needs a little to format numbers, until the JIT compiler has fully optimised its methods.
-    /// </summary>
+    /// <summary>The .NET runtime itself allocates a little memory to format numbers, until the JIT compiler has fully optimised its methods.</summary>
     private const int MaxRuntimeAllocationBytes = 500;
 
     /// <summary>Takes the lowest of several measurements, because new pieces may match by chance, which allocates memory.</summary>

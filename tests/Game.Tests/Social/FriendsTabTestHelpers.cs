@@ -58,7 +58,9 @@ internal static class FriendsTabTestHelpers
 
         public void WaitForChatRefresh() => game.World.RunForSeconds(game.RunInWorld(static () => GroupSettings.Current.RefreshSeconds) + 0.5f);
 
-        /// <summary>Makes the next request to this endpoint fail, and also its repetition. The game repeats a failed request only once.</summary>
+        /// <summary>
+        /// Makes the next request to this endpoint fail, and fail again when the game repeats it. The game repeats a failed request only once.
+        /// </summary>
         public void FailNextTwoRequests(Endpoint endpoint) =>
             game.ReplaceResponse(endpoint, new(Status: System.Net.HttpStatusCode.InternalServerError), requestCount: 2);
 

@@ -375,7 +375,7 @@ public class GroupBattleTests
     public void Two_groups_created_by_players_are_soon_matched_against_each_other()
     {
         using var saraGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
-        // The code of a new group consists of the device's ID and a counter. Both games share the ID, so change the counter.
+        // The code of a new group consists of the device's ID and a counter. Both games have the same ID, so change the counter to get a different code.
         using var kianGame = new TestGameWithLocalServer(
             playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();
         kianGame.PressButton("btn_CreateGroup", 0.1f);

@@ -29,7 +29,7 @@ public class GroupMembershipTests
         Assert.Equal(expectedRequests == 0, game.RunInWorld(() => game.FindVisibleElements<TextField>("name_GRP_Input_search")[0].IsFocused));
     }
 
-    /// <summary>Players may type a space instead of a zero-width non-joiner, or letters from an Arabic keyboard.</summary>
+    /// <summary>Players may type a group's name with a space instead of a zero-width non-joiner, or with letters from an Arabic keyboard.</summary>
     [Theory]
     [InlineData("\u200C", " ")]
     [InlineData("یک", "يك")]
@@ -204,7 +204,7 @@ public class GroupMembershipTests
         game.OpenFriendsTab().SendChatMessage("سلام");
         game.World.RunForSeconds(2);
         Assert.Equal((expectedGroupCode, true, false), (game.Store.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
-        // A message in the old group's chat only appears if the player leaves without joining another group.
+        // The old group's chat announces that the player has left, but only if the player doesn't join another group.
         Assert.Equal(joinsAnotherGroup
             ? 0
             : 1, game.ServerState.GetExistingGroup(

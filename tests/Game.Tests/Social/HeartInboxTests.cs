@@ -134,7 +134,8 @@ public class HeartInboxTests
             game.RunInWorld(static () => Hearts.SpendHearts(3));
             game.PlayerOnServer.Hearts.AddRange(["one", "two", "three"]);
             enableCrash();
-            // After the simulated crash, the game keeps running. The server must ignore its requests, because a crashed game wouldn't send any.
+            // The game keeps running after the simulated crash. The server must ignore the game's requests from then on, because a crashed game wouldn't send
+            // any.
             bool HasCrashed() => ((DiskStorage)game.Store).SavesUntilSimulatedCrash == 0;
             game.Server.OverrideResponse("/group/empty_Inbox.php", createResponse => HasCrashed() ? new() : createResponse(), requestCount: 3);
             game.PressButton("btn_inbox", 1.5f);

@@ -1,6 +1,8 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>The player and the settings for a test with random input. The same seed always gives the same setup.</summary>
+/// <summary>
+/// How a test with random input starts. The launch options contain the player's progress and items. The same seed always gives the same setup.
+/// </summary>
 internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOptions Launch, string[] Settings)
 {
     /// <summary>

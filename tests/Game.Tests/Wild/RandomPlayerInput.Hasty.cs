@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Simulates hasty input, such as double clicks. It must never buy anything through a button that has only just appeared.</summary>
+/// <summary>Simulates hasty input, such as double clicks. Hasty input must never buy anything through a button that has only just appeared.</summary>
 internal sealed partial class RandomPlayerInput
 {
     /// <summary>Clicks a control twice, since many people double-click everything on a computer.</summary>

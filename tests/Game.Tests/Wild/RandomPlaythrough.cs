@@ -59,8 +59,8 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // ReturnToMainPage reports an error if the screen shows a wrong number of coins, gems or hearts.
-                // So in this case, sometimes call it early, before another scene loads and corrects the number.
+                // If the screen shows a wrong number of coins, gems or hearts, sometimes return to the main page early.
+                // ReturnToMainPage then reports the error before another scene loads and corrects the number.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();

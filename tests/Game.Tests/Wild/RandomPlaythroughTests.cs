@@ -9,7 +9,7 @@ public class RandomPlaythroughTests
     public void Random_player_input_reaches_many_screens_and_causes_no_errors()
     {
         var visitedNames = new HashSet<string>();
-        // Each seed covers another case: a group admin, a player with changed settings, a beginner, a guest, and a game with images.
+        // Each seed covers a different case: a group admin, a player with changed settings, a beginner, a guest, and a game with images.
         // The other games run without images, which is faster.
         foreach (var (seed, steps) in ((int, int)[])[(4, 750), (3, 750), (5, 500), (7, 500), (41, 250)])
         {

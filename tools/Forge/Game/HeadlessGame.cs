@@ -7,7 +7,6 @@ internal sealed class HeadlessGame : IDisposable
 
     private GameState previousGameState;
 
-    /// <param name="seed">The seed for the game's random numbers.</param>
     /// <param name="assets">Must contain images if the game will be drawn. By default, no images are loaded.</param>
     /// <param name="previousWinStreak">The number of levels that the player has won in a row. After enough wins, the level starts with a gift.</param>
     public HeadlessGame(string levelFileText, int seed, Assets? assets = null, int previousWinStreak = 0)

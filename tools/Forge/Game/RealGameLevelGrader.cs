@@ -5,7 +5,7 @@ namespace Tarnvik.Forge;
 internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak = false) : LevelGrader(mistakeRate)
 {
     /// <summary>
-    /// In levels with a time limit, the player thinks for this long before each move. The animations of the board take about one more second.
+    /// How long the player thinks before each move in levels with a time limit. The animations of the board add about one second to each move.
     /// </summary>
     private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
 

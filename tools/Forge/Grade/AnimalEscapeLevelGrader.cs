@@ -5,7 +5,6 @@ namespace Tarnvik.Forge;
 /// <summary>Grades escape levels, in which the player must match enough red hearts before rising syrup reaches an animal.</summary>
 internal static class AnimalEscapeLevelGrader
 {
-    /// <summary>The share of players who should save the animal, and how far the measured share may differ from it.</summary>
     private const float TargetEscapeRate = 0.65f, MaxEscapeRateError = 0.08f;
 
     public static bool IsEscapeLevel(int level) => EscapeLevelRules.IsEscapeLevel(level);

@@ -28,7 +28,7 @@ internal sealed record DifficultyGradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>The share of wins that would still be wins with the lower move limit of a replay. 1 if the level has a time limit.</summary>
+    /// <summary>The share of wins that needed no more moves than a replay of the level allows. 1 if the level has a time limit.</summary>
     public float ShareOfWinsWithinReplayLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 

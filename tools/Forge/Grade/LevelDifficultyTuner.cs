@@ -29,7 +29,7 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
         playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstRandomSeedForLimits, exactMoveCount);
 
     /// <summary>
-    /// Determines the limit in several rounds, because a new limit changes the games. For example, fruit falls sooner if fewer moves are allowed.
+    /// Determines the limit in several rounds, because each new limit changes how the games go. For example, fruit falls sooner if fewer moves are allowed.
     /// </summary>
     private SimulatedGameStatistics CalculateMoveOrTimeLimit()
     {

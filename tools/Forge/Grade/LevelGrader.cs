@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>Measures how difficult a level is: a simulated player plays it many times, without the level's own limit.</summary>
 internal abstract class LevelGrader(float mistakeRate)
 {
-    /// <summary>The highest limits that a level may have. Simulated games also end after this number of moves.</summary>
+    /// <summary>The highest number of moves or seconds that a level may allow. Simulated games also end after <see cref="MaxMovesPerGame"/> moves.</summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
     public const float AverageSecondsPerMove = 3.25f;
@@ -12,8 +12,8 @@ internal abstract class LevelGrader(float mistakeRate)
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
     /// <summary>
-    /// The first random seed of the games that calculate a level's limit, and of those that verify it. The seeds are far apart, so that no game is used for
-    /// both.
+    /// The random seeds of the games that calculate a level's limit start at 1. Those of the games that verify the limit start much higher, so that no game is
+    /// used for both.
     /// </summary>
     public const int FirstRandomSeedForLimits = 1, FirstLimitVerificationSeed = 100_001;
 

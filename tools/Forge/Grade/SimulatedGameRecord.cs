@@ -36,7 +36,7 @@ internal sealed class SimulatedGameRecord
     /// <summary>The number of moves on each board of the level. Boards that the player hasn't reached are missing.</summary>
     public List<int> MoveCountsPerBoard { get; } = [];
 
-    /// <summary>Signs of a fault in the game's code, such as logged errors, or a possible move that the game refused.</summary>
+    /// <summary>Signs of a fault in the game's code, such as logged errors, or a valid move that the game refused.</summary>
     public List<string> GameErrors { get; } = [];
 
     /// <summary>Adds a move to the record, and compares the board before and after it.</summary>
@@ -61,7 +61,7 @@ internal sealed class SimulatedGameRecord
         }
     }
 
-    /// <summary>Stores the size of each goal, to judge later how much of the goal is left. Must be called before the first move.</summary>
+    /// <summary>Stores how much each goal requires, so that later moves can be compared with this amount. Must be called before the first move.</summary>
     public void SetInitialGoals(SimulatedGoals goals) => initialAmountPerGoal = goals.RemainingCountsByGoal;
 
     private bool AreGoalsFarFromMet(SimulatedGoals goals) =>

@@ -6,7 +6,7 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     /// <summary>The games, sorted by the number of moves or seconds until the win. Games that weren't won come last.</summary>
     public SimulatedGameRecord[] Games { get; } = [.. games.OrderBy(static game => game.MovesOrSecondsToWin).ThenBy(static game => game.MoveCount)];
 
-    /// <summary>Returns the lowest limit of moves or seconds with which this share of the games would have been won.</summary>
+    /// <summary>Returns the lowest limit, in moves or seconds, with which the player would have won this share of the games.</summary>
     public int GetLimitForWinRate(float winRate) => Games[Math.Clamp((int)MathF.Round(winRate * Games.Length) - 1, 0, Games.Length - 1)].MovesOrSecondsToWin;
 
     public float GetWinRate(int limitInMovesOrSeconds) => GetShareOfGames(game => game.MovesOrSecondsToWin <= limitInMovesOrSeconds);
@@ -43,7 +43,7 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     public float NoProgressMoveRate =>
         Games.Sum(static game => game.MoveRecords.Count(static move => move.HasNoGoalProgress)) / (float)Math.Max(1, Games.Sum(static game => game.MoveCount));
 
-    /// <summary>Players get bored if this number of moves in a row achieves nothing.</summary>
+    /// <summary>Players get bored after this many moves in a row that achieve nothing.</summary>
     private const int UselessMovesUntilBored = 5;
 
     /// <summary>Returns the share of games in which several moves in a row achieve nothing. Moves after the limit don't count.</summary>
@@ -64,7 +64,6 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
                 / (float)lostGames.Length;
     }
 
-    /// <summary>Returns the share of games that are lost because a time bomb explodes before the limit is reached.</summary>
     public float GetLossRateFromBombs(int limitInMovesOrSeconds) => GetShareOfGames(game => IsLostByBomb(game, limitInMovesOrSeconds));
 
     private static bool IsLostByBomb(SimulatedGameRecord game, int limitInMovesOrSeconds) =>

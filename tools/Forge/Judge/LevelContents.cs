@@ -46,7 +46,8 @@ internal static class LevelContents
     /// <summary>Returns a text that is the same for all boards whose shapes look alike to players.</summary>
     public static string GetBoardShapeKey(FieldData board)
     {
-        // Boards with a single fall direction look alike, whatever the direction is. So only include the directions if they differ between cells.
+        // If all pieces of a board fall in the same direction, this direction doesn't change how the board looks. So only include the directions if there are
+        // several.
         var hasSeveralDirections = GetFallDirections(board).Count > 1;
         return $"{board.maxCols} {string.Join(' ', board.levelSquares.Select(GetCellKey))}";
 

@@ -66,7 +66,7 @@ internal static class LevelOrderReview
     }
 
     /// <summary>
-    /// Finds levels with the same goals as the level before. The first levels may repeat goals, and so may riddles, whose boards are very different.
+    /// Finds levels that repeat the goals of the previous level. The first 40 levels are exempt, and so are riddles, because their boards are very different.
     /// </summary>
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))

@@ -4,14 +4,18 @@ namespace Tarnvik.Forge;
 internal static class LevelPacingReview
 {
     /// <summary>
-    /// The highest allowed share of games in which several moves in a row achieve nothing, and of losses in which the player was far from winning.
+    /// MaxBoredPlayerRate limits the share of games in which several moves in a row achieve nothing. MaxHopelessLossRate limits the share of lost games in
+    /// which the player was far from a win.
     /// </summary>
     private const float MaxBoredPlayerRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
     /// <summary>The highest share of games that may be lost to a time bomb, in levels without a difficulty mark on the map.</summary>
     private const float MaxLossRateFromBombs = 0.05f;
 
-    /// <summary>How far the win rate may differ from the intended one, in games that weren't used to calculate the level's limit.</summary>
+    /// <summary>
+    /// The largest allowed difference between the actual and the intended win rate. The actual rate is measured in games that weren't used to calculate the
+    /// level's limit.
+    /// </summary>
     private const float MaxWinRateDeviation = 0.1f;
 
     /// <summary>Beginners may lose at most this many times as often as intended.</summary>
@@ -20,23 +24,26 @@ internal static class LevelPacingReview
     /// <summary>In the first levels, at least this share of the wins must earn two stars. Only very quick, lucky wins may earn less.</summary>
     private const float MinShareOfTwoStarWins = 0.99f;
 
-    /// <summary>How many moves must be possible on a new board. This is an average over RandomBoardsToTest random boards.</summary>
+    /// <summary>The number of possible moves that a new board must have on average. The average is taken over RandomBoardsToTest random boards.</summary>
     private const int MinAveragePossibleMoves = 4, RandomBoardsToTest = 40;
 
-    /// <summary>How many sweets a level's goals may require: of one colour, and of all colours together. Collecting more would be boring.</summary>
+    /// <summary>
+    /// The highest number of sweets that a level's goals may require: of one colour, and of all colours together. Collecting more would be boring.
+    /// </summary>
     private const int MaxRequiredPiecesOfOneColour = 100, MaxRequiredPiecesOfAllColours = 150;
 
     /// <summary>Riddles (levels with a prepared solution) must be spread evenly, because they are very different from normal levels.</summary>
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>
-    /// From FirstLevelOfObstacleCheck on, at least a tenth of the levels in each range of this length must have no obstacles. Earlier levels are exempt,
-    /// because most of them teach something new.
+    /// In each range of LevelsPerObstacleCheck levels, at least a tenth must have no obstacles. Levels before FirstLevelOfObstacleCheck are exempt, because
+    /// most of them teach something new.
     /// </summary>
     private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 
     /// <summary>
-    /// A board is small if it has at most this many rows and columns. Each chapter needs a small board, because larger sweets are easier on the eyes.
+    /// A board is small if it has at most this many rows and columns. Sweets are larger on small boards and therefore easier on the eyes, so each chapter needs
+    /// a small board.
     /// </summary>
     private const int MaxSmallBoardSideLength = 7;
 

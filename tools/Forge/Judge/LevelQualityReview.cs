@@ -8,7 +8,10 @@ internal static class LevelQualityReview
     /// <summary>The lowest and highest limits of a level, in moves or seconds. Shorter levels feel unfinished, and longer ones become boring.</summary>
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
-    /// <summary>How far the win rate may differ from the intended one, in the games from which the level's limit was calculated.</summary>
+    /// <summary>
+    /// The largest allowed difference between the actual and the intended win rate. The actual rate is measured in the games from which the level's limit was
+    /// calculated.
+    /// </summary>
     private const float MaxWinRateDeviation = 0.05f;
 
     private const float MaxAverageShuffleCount = 0.4f, MaxNoProgressMoveRate = 0.8f, MaxUndecidedGameRate = 0.02f;
@@ -47,7 +50,7 @@ internal static class LevelQualityReview
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
     /// <summary>
-    /// Returns the cell of a sweet from the level's file that already belongs to a match, or null. The game would change the colour of this sweet.
+    /// Returns the cell of a sweet that the level's file places in a finished match. The game would change the colour of this sweet. Null if there is none.
     /// </summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {
@@ -80,7 +83,7 @@ internal static class LevelQualityReview
     {
         var statistics = gradedLevel.Statistics;
         var isRiddle = LevelDifficulty.HasPreparedSolution(gradedLevel.Level.levelNum);
-        // Riddles are exempt: after a mistake, they can take very many moves, but this isn't a matter of luck.
+        // Riddles are exempt: a mistake in a riddle can cost very many moves, but this isn't a matter of luck.
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";
         // Riddles are exempt, because most of their moves only prepare the last one.

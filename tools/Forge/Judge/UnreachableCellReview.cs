@@ -5,7 +5,7 @@ internal static class UnreachableCellReview
 {
     private const int SimulatedGameCount = 60;
 
-    /// <summary>A cell may stay empty for this share of the moves, because players may first have to destroy an obstacle above it.</summary>
+    /// <summary>A cell may be empty for at most this share of the moves. Players may need some moves to destroy an obstacle above the cell.</summary>
     private const float MaxEmptyCellRate = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)

@@ -117,7 +117,7 @@ internal sealed class BoardBuilder
         }
     }
 
-    /// <summary>Reads the items whose upper left corner is this cell, and erases them from the drawing.</summary>
+    /// <summary>Reads the items whose upper left corner is this cell, and erases them from the drawing, so that they aren't read again.</summary>
     private void ReadItemsFromGrid(char[][] grid, GridPos corner)
     {
         var symbol = grid[corner.Y][corner.X];

@@ -48,6 +48,6 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
 
 /// <summary>A designer's text drawing of one board.</summary>
 /// <param name="BoardOptions">The meanings of the symbols that only this board uses, and other properties of the board.</param>
-/// <param name="GridRows">The rows of the drawing. Each row has one text per layer, the lowest first, because the layers are drawn side by side.</param>
+/// <param name="GridRows">The rows of the drawing. The layers are drawn side by side, so each row has one string per layer, the lowest layer first.</param>
 /// <param name="ExtraLevelFileLines">Lines that are copied into the level's file.</param>
 internal sealed record BoardDrawing(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);

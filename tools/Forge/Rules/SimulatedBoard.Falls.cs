@@ -6,7 +6,8 @@ internal sealed partial class SimulatedBoard
     private const int MaxSettlingRounds = 200;
 
     /// <summary>
-    /// The probability that a new piece avoids the colour of the two pieces below it. With this value, levels last as long as in the real game.
+    /// The probability that a new piece avoids the colour of the two pieces below it. With this value, simulated levels last as long as levels of the real
+    /// game.
     /// </summary>
     private const float ChanceToAvoidInstantMatch = 0.2f;
 
@@ -61,7 +62,6 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>Adds new pieces until the board is full.</summary>
     private void AddEnteringPieces()
     {
         do
@@ -116,7 +116,6 @@ internal sealed partial class SimulatedBoard
             SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedKinds[entryCell], Random.NextFraction)));
     }
 
-    /// <summary>Removes the fruit and birds that have reached an exit, and counts them for the goals. Returns true if there were any.</summary>
     private bool CollectPiecesAtExits()
     {
         if (!Goals.HasGoalThatNeedsExit) return false;
@@ -132,7 +131,6 @@ internal sealed partial class SimulatedBoard
         return hasCollected;
     }
 
-    /// <summary>Lets freed giants (large animals) fall if the cells below them are empty. Returns true if one has moved.</summary>
     private bool MoveFreedAnimalsDown()
     {
         var hasMoved = false;
@@ -155,7 +153,7 @@ internal sealed partial class SimulatedBoard
         return hasMoved;
     }
 
-    /// <summary>True if the cell is empty and no piece can reach it from above. Then a piece may slide into it diagonally.</summary>
+    /// <summary>True if the cell is empty and no piece can fall into it from above. Only then may a piece slide into it diagonally.</summary>
     private bool CanSlideInto(int cell)
     {
         if (!Layout.IsExistingCell[cell] || Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) return false;

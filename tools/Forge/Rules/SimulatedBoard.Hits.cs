@@ -79,7 +79,7 @@ internal sealed partial class SimulatedBoard
         else matches.ForEach(match => SpreadJelly(match.Cells));
     }
 
-    /// <summary>Spreads jelly to all of these cells if one of them already has some, or if <paramref name="isForced"/> is true.</summary>
+    /// <summary>Spreads jelly to all of these cells if one of them already has jelly, or if <paramref name="isForced"/> is true.</summary>
     private void SpreadJelly(IReadOnlyList<int> cells, bool isForced = false)
     {
         if (!Goals.HasJellyGoal || !(isForced || cells.Any(cell => TopObjectByCell[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;

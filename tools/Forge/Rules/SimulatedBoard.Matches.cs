@@ -84,7 +84,7 @@ internal sealed partial class SimulatedBoard
     private void CollectColourGroup(int start)
     {
         var colour = PieceColours[start];
-        // The IDs of colour groups are always even. The odd number after an ID marks the cells of the group that already belong to a match.
+        // Each colour group gets an even ID. The next odd number marks the cells of the group that already belong to a match.
         colourGroupIds[start] = lastColourGroupId += 2;
         colourGroupCells[0] = start;
         colourGroupSize = 1;

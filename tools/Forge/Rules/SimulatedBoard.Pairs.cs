@@ -3,7 +3,9 @@ namespace Tarnvik.Forge;
 /// <summary>This part of the simulated board carries out moves, including swaps of two special pieces.</summary>
 internal sealed partial class SimulatedBoard
 {
-    /// <summary>True if swapping these two pieces has an effect without a match: two special pieces, or a colour bomb and any sweet.</summary>
+    /// <summary>
+    /// True if swapping these two pieces has an effect even without a match. This applies to two special pieces, and to a colour bomb and any sweet.
+    /// </summary>
     public bool IsSpecialPair(int firstCell, int secondCell)
     {
         var (first, second) = (Pieces[firstCell], Pieces[secondCell]);

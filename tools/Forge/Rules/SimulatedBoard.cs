@@ -30,16 +30,16 @@ internal sealed partial class SimulatedBoard
     private readonly SquareTypes[] layers;
     private readonly int[] layerUpperLeftCells, layerCounts;
 
-    /// <summary>Whether a piece can move into or out of each cell. This depends on the cell's top layer and on the object there.</summary>
+    /// <summary>
+    /// For each cell, whether a piece can enter it, and whether a piece can leave it. Both depend on the cell's top layer and on the object in the cell.
+    /// </summary>
     public readonly bool[] CanPieceEnter, CanPieceLeave;
 
     public readonly List<SimulatedBoardObject> BoardObjects = [];
 
     public readonly SimulatedBoardObject?[] TopObjectByCell;
 
-    /// <summary>
-    /// The cells with chocolate, oldest first. New chocolate replaces a normal piece beside the oldest of these cells where this is possible.
-    /// </summary>
+    /// <summary>The cells with chocolate, oldest first. New chocolate grows from the oldest cell that has a normal piece beside it.</summary>
     private readonly List<int> chocolateCells = [];
 
     private readonly List<int> chocolatePotCells = [];

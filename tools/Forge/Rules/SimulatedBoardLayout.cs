@@ -47,7 +47,8 @@ internal sealed class SimulatedBoardLayout
 
     public readonly SpecialMatchPatterns MatchPatterns;
 
-    // For each cell, the cells that a special piece hits if it takes effect there. Crosses and double explosions need two combined special pieces.
+    // For each cell, the cells that a special piece hits when it takes effect in that cell. Crosses and double explosions are effects of two combined special
+    // pieces.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, ExplosionCells, DoubleExplosionCells;
 
     /// <summary>The differences between a cell's index and the indexes of its neighbours: on the left, on the right, above and below.</summary>
@@ -57,7 +58,7 @@ internal sealed class SimulatedBoardLayout
     {
         SourceBoard = data;
         HasPresetFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
-        // A border of holes surrounds the board, so that every cell has four neighbours in the arrays.
+        // A border of holes surrounds the board, so that even the cells at its edge have four neighbours in the arrays.
         RowStride = data.maxCols + 2;
         MatchPatterns = new SpecialMatchPatterns(RowStride);
         CellArraySize = RowStride * (data.maxRows + 2);

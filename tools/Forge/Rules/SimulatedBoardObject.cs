@@ -63,7 +63,7 @@ internal sealed class SimulatedBoardObject
         !IsProtectedFromHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(board.MoveNumber)
             && OccupiesCell(cell);
 
-    /// <summary>True if the object still has a part in this cell, and nothing covers it.</summary>
+    /// <summary>True if the object still has a part in this cell, and nothing covers this part.</summary>
     public bool OccupiesCell(int cell) =>
         board.TopObjectByCell[cell] == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
 
@@ -75,7 +75,7 @@ internal sealed class SimulatedBoardObject
             && coveredObject.WouldHitHelpGoal(cell);
     }
 
-    /// <summary>True if a match of this colour beside the object would hit it.</summary>
+    /// <summary>True if a match of this colour beside the object would hit the object.</summary>
     public bool CanBeHitByMatch(int colour) => !IsProtectedFromHits && State.CanAccept(MechanicHitKind.Match, colour, isAdjacent: true);
 
     // ---- hits

@@ -130,7 +130,7 @@ internal sealed class SimulatedGoals
         if (remainingObjectsByGoalId.TryGetValue(goalId, out var remaining)) remaining[currentBoardIndex] = Math.Max(0, remaining[currentBoardIndex] - amount);
     }
 
-    /// <summary>Counts a fruit or a bird at an exit for the goals. Returns false if the piece must stay on the board, because no goal needs it.</summary>
+    /// <summary>Counts a fruit or a bird that has reached an exit. Returns false if no goal needs the piece, so that it must stay on the board.</summary>
     public bool TryCollectAtExit(PieceKind piece)
     {
         if (piece == PieceKind.Bird)

@@ -22,7 +22,8 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // The smallest time limit with which a slow player gets this far. Bonus seconds that are earned later come too late, so they can't reduce it.
+            // The shortest time limit with which a slow player can still make this move. Bonus seconds that are earned later come too late, so they can't
+            // reduce this limit.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

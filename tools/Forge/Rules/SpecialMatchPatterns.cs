@@ -12,7 +12,7 @@ internal sealed class SpecialMatchPatterns
         var patterns = new List<MatchPattern>();
         foreach (var pattern in PieceTemplates.AllSpecialMatchPatterns)
         {
-            // A pattern of the game can't list the shapes that it accepts, but it can test a shape. So test all possible shapes.
+            // The game's patterns can't list the shapes that they accept. They can only test a given shape, so try all possible shapes.
             foreach (var cells in GetPossibleShapes(pattern.EarnedSpecialType))
             {
                 if (!pattern.TryFindIn([.. cells], [])) continue;

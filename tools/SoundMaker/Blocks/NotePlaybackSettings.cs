@@ -35,7 +35,7 @@ internal sealed class NotePlaybackSettings
 
     public double Gain { get; }
 
-    // Each recording belongs to a group, which has settings of its own. The two values of a setting are added.
+    // Both a recording and the group to which it belongs can have a value for a setting. The two values are added.
     private int this[SoundFontSetting setting, short defaultValue = 0] =>
         recordingSettings.GetValueOrDefault(setting, defaultValue) + recordingGroupSettings.GetValueOrDefault(setting);
 

@@ -5,7 +5,7 @@ using NVorbis;
 
 namespace SoundMaker.Blocks;
 
-/// <summary>A recorded note. The part between the loop's start and its end is repeated for as long as the note lasts.</summary>
+/// <summary>A recorded note. The part from LoopStart to LoopEnd is repeated for as long as the note lasts.</summary>
 internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart, int LoopEnd, int RootKey, int TuningCents)
 {
     /// <summary>Returns the first <paramref name="length"/> samples, with a few more at both ends for interpolation.</summary>
@@ -39,7 +39,7 @@ internal sealed class SoundFont
             var name = Encoding.ASCII.GetString(file, offset, 4);
             chunkOffsetsByName.TryAdd(name, offset + 8);
             offset += name is "RIFF" or "LIST" ? 12 : 8 + ReadInt32(offset + 4);
-            // After a chunk with an odd length, the format requires a zero byte. Some files lack this byte, so only skip it if it is there.
+            // The format requires a zero byte after each chunk with an odd length. Some files lack this byte, so only skip it if it is there.
             if (offset % 2 == 1 && offset < file.Length && file[offset] == 0)
                 offset++;
         }

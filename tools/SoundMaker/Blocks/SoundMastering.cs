@@ -39,8 +39,8 @@ internal static class SoundMastering
             return channels;
         var length = channels[0].Samples.Length;
         double[] gain = [.. Enumerable.Range(0, length).Select(i => Math.Min(1, ceiling / channels.Max(channel => Math.Abs(channel.Samples[i]))))];
-        // Lower the volume within a few milliseconds before each peak, and raise it again within a tenth of a second after the peak.
-        // Both loops go through the samples twice, so that a peak at the start of a looped sound also affects its end, and the other way round.
+        // After each peak, raise the volume again within about a tenth of a second. Before each peak, lower it within a few milliseconds.
+        // Go through the samples twice each time, because the end of a looped sound is followed by its start: a peak at one of them also affects the other.
         for (var i = 1; i < 2 * length; i++)
             gain[i % length] = Math.Min(gain[i % length], gain[(i - 1) % length] + 1.0 / 6000);
         for (var i = 2 * length - 1; i > 0; i--)

@@ -7,7 +7,7 @@ internal sealed class Spectrum
 {
     private const int TransformSize = 1 << 14;
 
-    /// <summary>How far a pure tone spreads above and below its real frequency when it is measured.</summary>
+    /// <summary>In the measured spectrum, the power of a pure tone is spread over this range above and below its real frequency.</summary>
     private const double ToneWidthHertz = 12;
 
     private readonly double[] powerByFrequency = new double[TransformSize / 2];
@@ -19,7 +19,7 @@ internal sealed class Spectrum
                 AddSamples(channel.Samples.AsSpan(start, Math.Min(TransformSize, channel.Samples.Length - start)));
     }
 
-    /// <summary>Returns the power of the octave with <paramref name="hertz"/> in its middle.</summary>
+    /// <summary>Returns the power of the octave with <paramref name="hertz"/> in its middle, in decibels.</summary>
     public double MeasureOctaveDecibels(double hertz) => 10 * Math.Log10(SumPowerBetween(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
 
     public double MeasurePowerRatioAbove(double hertz) => SumPowerBetween(hertz, Sound.SampleRate / 2) / powerByFrequency.Sum();

@@ -21,7 +21,10 @@ internal static class AccompanimentWriter
         ["Bm"] = ["B2", "B3", "D4", "F#4", "B4", "D5"],
     };
 
-    /// <summary>Writes one chord for each bar. In a pattern, "0" is the chord's bass note, and "123" are the next three notes, played together.</summary>
+    /// <summary>
+    /// Writes one chord for each bar, in the rhythm of the patterns. In a pattern, "0" is the chord's bass note, and "123" are the next three notes, played
+    /// together.
+    /// </summary>
     public static string WriteChords(string chords, params string[] patterns) =>
         string.Concat(SplitWords(chords).Select((chord, bar) => string.Join(' ', SplitWords(patterns[bar % patterns.Length])
             .Select(word => word == "-" ? word : string.Join('+', word.Select(voice => notesByChord[chord][voice - '0'])))) + " | "));

@@ -91,7 +91,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     private void GiveCoins()
     {
         if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, CanGiveCoinsOrProduct)) return;
-        // After this, the command can't give a free product any more. Nothing is lost, because a command gives either coins or a product.
+        // Marking the ID as used also prevents a free product from this command. Nothing is lost, because a command gives either coins or a product.
         MarkCommandIdUsed();
         Wallet.Coins.Add(command.CoinsToGive);
     }

@@ -77,7 +77,6 @@ public static class CustomerSupportCommandReport
         SetPlayerCodeStatus(status, isReadyToSend: true);
     }
 
-    /// <summary>Creates the request that reports to the server what the command has changed.</summary>
     public static ServerRequest CreateReportRequest() => new(Endpoints.updateUserCtrl6,
         ("record", CommandText), ("applied", ReadNumberField("Applied")), ("already", ReadNumberField("Already")),
         ("state_before", ReadTextField("Before")), ("state_after", ReadTextField("After")), ("effective_code_user", ReadTextField("Effective")),

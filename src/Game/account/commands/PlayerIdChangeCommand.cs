@@ -2,7 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>Stores the command to change the player's ID until the server confirms it. Only then does the ID change, because this can't be undone.</summary>
+/// <summary>
+/// Stores the command to change the player's ID. The ID changes only when the server has confirmed the command, because the change can't be undone.
+/// </summary>
 public static class PlayerIdChangeCommand
 {
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";
@@ -19,7 +21,6 @@ public static class PlayerIdChangeCommand
         set => Store.Set(ChangeReadyKey, value ? 1 : 0);
     }
 
-    /// <summary>True if the player has a new ID and hasn't seen the message about it yet.</summary>
     public static bool ShouldShowNewIdMessage
     {
         get => Store.GetInt(NeedsPlayerNoticeKey) == 1;
@@ -57,7 +58,7 @@ public static class PlayerIdChangeCommand
         CustomerSupportCommandReport.AddCommandEffects(CommandEffects.Identity);
     }
 
-    /// <summary>Stores the command in the journal again, in case its entry was lost.</summary>
+    /// <summary>Stores the command in the <see cref="CustomerSupportCommandReport"/> again, in case it was lost there.</summary>
     private static void EnsureResumedChangeAudit(CustomerSupportCommand change) =>
         CustomerSupportCommandReport.QueueAudit(
             change.NormalizedCommandText, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,

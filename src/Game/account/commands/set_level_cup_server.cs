@@ -13,7 +13,7 @@ public static class set_level_cup_server
     public static void set_level_and_cup(int level, int cup)
     {
         var oldLevel = Math.Max(1, Player.HighestLevel);
-        // If customer support has raised the level, the player doesn't get the chest gifts of the skipped levels.
+        // If customer support has raised the level, store the new level for both kinds of chests, so that they skip the gifts of the levels in between.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
             if (level > oldLevel) Store.Set(promotion, level);

@@ -22,7 +22,9 @@ public sealed partial class userCtrl
         else set_userCtrl(PlayerIdChangeCommand.CommandText, PlayerIdChangeCommand.ServerUrl);
     }
 
-    /// <summary>Reports to the server that a command is complete. If no details about the command are stored, sends a simple request.</summary>
+    /// <summary>
+    /// Reports to the server that the command from customer support is complete. If no effects of the command are stored, sends a request without details.
+    /// </summary>
     private void startupdateUserCtrl()
     {
         if (!TryHandleAuditAcknowledgement()) page.Server.SendRequest(new(Endpoints.updateUserCtrlURL));

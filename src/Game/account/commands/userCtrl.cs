@@ -132,7 +132,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         startupdateUserCtrl();
     }
 
-    /// <summary>Reports the current command to the server. Returns false if there is nothing to report.</summary>
+    /// <summary>Reports the stored command from customer support to the server. Returns false if no command is stored.</summary>
     private bool TryHandleAuditAcknowledgement()
     {
         if (PlayerIdChangeCommand.IsPending) ResumeCodeUserChange();

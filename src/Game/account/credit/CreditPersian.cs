@@ -82,7 +82,10 @@ public static partial class CreditPersian
         });
     }
 
-    /// <summary>Returns the nearest character before or after <paramref name="index"/>, ignoring marks such as vowel signs. 0 if the line ends there.</summary>
+    /// <summary>
+    /// Returns the nearest character before or after <paramref name="index"/>, skipping marks such as vowel signs. Returns 0 if the line has no further
+    /// character.
+    /// </summary>
     /// <param name="direction">-1 for the character before, 1 for the character after.</param>
     private static int Neighbor(string line, int index, int direction)
     {

@@ -85,7 +85,7 @@ public sealed record PrizeExample(int percent, long prize_toman, long bonus_toma
 /// <summary>The points that the player has earned for their credit this month, and the number of points for each activity.</summary>
 public sealed record Growth
 {
-    /// <summary>The number of points for each activity, and the limits for a month, in the demo and on the local server.</summary>
+    /// <summary>The points for each activity and the monthly limits that the demo and the local server use.</summary>
     public static readonly Growth DefaultRules = new()
     {
         available = true, enabled = true,

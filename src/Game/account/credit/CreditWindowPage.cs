@@ -20,7 +20,6 @@ internal sealed class CreditWindowPage : Element
 
     public Image Card(CreditWindowRect box) => Pic("Card", PalePanelSpriteName, box);
 
-    /// <summary>Adds a text that never changes. Use <see cref="AddChangingText"/> for texts that do.</summary>
     public Label AddFixedText(
         string name, string text, CreditWindowRect box, float size, Color color, TextAlign align = TextAlign.Centre,
         string backgroundSpriteName = PalePanelSpriteName) =>
@@ -60,7 +59,7 @@ internal sealed class CreditWindowPage : Element
     public void SetAckNotice(bool visible) =>
         AddFixedText("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
 
-    /// <summary>True with the local server, which pays no cash prizes. The pages must then tell the player so.</summary>
+    /// <summary>True on the local server. This server pays no cash prizes, and the pages must tell the player so.</summary>
     public static bool IsNoCashPrizeNoticeNeeded => ServerAddress.IsLocalServer;
 
     public void SetNoCashPrizeNoticeVisible(bool visible) =>

@@ -19,7 +19,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private bool isFetchingCredit;
     private double checkAt, clickAfter;
 
-    /// <summary>The time in seconds for which a response is used before the credit is requested again. Values below 15 count as 15.</summary>
+    /// <summary>The age in seconds at which a response is outdated, so that the credit is requested again. Values below 15 count as 15.</summary>
     public float refreshAfterSeconds { get; init; } = 60;
 
     public int? CreditPercent { get; private set; }

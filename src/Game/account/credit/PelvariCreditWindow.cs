@@ -23,7 +23,7 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The window is as large as its frame image, whose centre isn't that of the design area. So move the window by the distance between the two centres.
+        // The window has the size of its frame image. The centre of this image differs from that of the design area, so move the window by the difference.
         var frame = CreditWindowStyle.FrameBox;
         var offsetY = frame.Y + (frame.Height - CreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);

@@ -2,11 +2,13 @@ using System.Collections.Frozen;
 
 namespace Tarnvik.Account;
 
-/// <summary>The fixed texts about the player's credit, with joined letters in reverse order, so that they can be drawn from left to right.</summary>
+/// <summary>
+/// The fixed Persian texts of the credit pages, stored ready for drawing from left to right: the letters are joined, and their order is reversed.
+/// </summary>
 public static class PersianLabels
 {
     /// <summary>
-    /// The letters lam and alef as two characters and as one. The alef comes first, because the text is already in the order in which it is drawn.
+    /// The letters lam and alef as two characters, and as the ligature that replaces them. Alef comes first, because the text is already reversed.
     /// </summary>
     private const string SeparateAlefAndLam = "\uFE8E\uFEE0", JoinedLamAlef = "\uFEFC";
 

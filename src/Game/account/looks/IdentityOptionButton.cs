@@ -36,7 +36,7 @@ internal sealed class IdentityOptionButton : Button
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
-        // The preview shows only part of the background: the left side of a landscape, whose middle is empty, but the patterned middle of the carpet.
+        // The preview shows only part of a background. Landscapes are empty in the middle, so show their left side. The carpet has its pattern in the middle.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

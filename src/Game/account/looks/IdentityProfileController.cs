@@ -18,7 +18,9 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     private IdentityPicker? picker;
     private string? pendingId;
 
-    /// <summary>The appearance that the player has chosen, kept in case it must be sent a second time. Null after that.</summary>
+    /// <summary>
+    /// The appearance that the player has chosen, kept so that it can be sent once more if the server refuses it. Null after the second attempt.
+    /// </summary>
     private int? draft;
 
     private string boundUser = "";
@@ -54,7 +56,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     /// <summary>Shows the appearance of another player, which can't be changed.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
-    /// <summary>Takes over the appearance that the server has stored. Doesn't change the player's unsaved choice in an open window.</summary>
+    /// <summary>Stores the appearance that the server has confirmed. Doesn't change the player's unsaved choice in an open window.</summary>
     public void SetConfirmedAppearance(int key, string serverRevision)
     {
         confirmedKey = key;
@@ -110,7 +112,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         SaveRequested.Raise(Json.Write(request, AccountJsonContext.Default.AppearanceSaveRequest));
     }
 
-    /// <summary>Handles the response to a save request. Ignores it if it is too late or belongs to another request.</summary>
+    /// <summary>Handles the response to a save request. Ignores responses that arrive too late or belong to another request.</summary>
     public void ReceiveSaveReply(string json)
     {
         if (Json.Read(json, AccountJsonContext.Default.AppearanceSaveResponse) is not { } response || response.requestId != pendingId) return;

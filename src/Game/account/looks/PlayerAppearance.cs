@@ -47,8 +47,7 @@ public sealed class PlayerAppearance : Component
     }
 
     /// <summary>
-    /// Requests the appearance as soon as the player has an access code.
-    /// The server may have stored another appearance from another device or an earlier installation.
+    /// Requests the appearance as soon as the player has an access code, because it may have been changed on another device or in an earlier installation.
     /// </summary>
     private IEnumerator ReloadWhenAuthenticated()
     {

@@ -66,7 +66,7 @@ public static class BoardOutline
             var from = Vector2.Normalize(corner - ToVector(corners[(i + corners.Count - 1) % corners.Count]));
             var to = Vector2.Normalize(ToVector(corners[(i + 1) % corners.Count]) - corner);
             var pointsOutwards = from.X * to.Y - from.Y * to.X < 0;
-            // At a corner that points outwards, the arc's centre lies inside the cells. At other corners, it lies outside.
+            // At corners that point outwards, the centre of the arc lies inside the cells. At other corners, the centre lies outside.
             var signedRadius = pointsOutwards ? radius : -innerRadius;
             var centre = corner - from * MathF.Abs(signedRadius) - GetLeftNormal(from) * signedRadius;
             for (var step = 0; step <= SegmentsPerCorner; step++)

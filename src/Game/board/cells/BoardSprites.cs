@@ -16,7 +16,7 @@ internal static class BoardSprites
 
     // ---- markers of exits and teleports
 
-    /// <summary>The colours of the teleport markers. Both ends of a teleport get the same colour.</summary>
+    /// <summary>Both ends of a teleport get the same colour.</summary>
     private static readonly Color[] teleportColors = [Color.FromHex("#7FE3FF"), Color.FromHex("#FFB060"), Color.FromHex("#B8F56A"), Color.FromHex("#FF9AD8")];
 
     /// <summary>

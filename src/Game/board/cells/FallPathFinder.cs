@@ -3,8 +3,8 @@ namespace Tarnvik.Board;
 public static class FallPathFinder
 {
     /// <summary>
-    /// Returns the paths on which pieces fall. Each path is a list of cells that begins with the lowest one. If two paths join, both lists contain the cells
-    /// below that point.
+    /// Returns the paths on which pieces fall, each as a list of cells with the lowest cell first. If two paths join, both lists contain the cells below the
+    /// junction.
     /// </summary>
     public static List<List<Square>> FindFallPaths(Square[] cells)
     {

@@ -147,7 +147,7 @@ public partial class FieldBoard
     {
         foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
         {
-            // The bears (special pieces) are there from the start, so creating them must not damage the layers of their cells.
+            // These bears (special pieces) are starting pieces, so creating them must not damage the layers of their cells.
             piece.SetType(ItemsTypes.MARMALADE, destroyBlock: false);
         }
     }

@@ -25,7 +25,7 @@ public partial class FieldBoard
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
         IsReadyToPlay = true;
-        // Once all boards are ready, this state makes the camera move to the current board, which the player hasn't seen yet.
+        // Once all boards are ready, switch to the state in which the camera moves to the current board, which the player hasn't seen yet.
         if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsReadyToPlay)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 

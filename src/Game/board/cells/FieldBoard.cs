@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>One board of a running level. It creates the cells and their first pieces, and has methods to find cells and pieces.</summary>
+/// <summary>One board of a running level. Creates the board's cells and starting pieces, and has methods to find cells and pieces.</summary>
 public partial class FieldBoard : Component
 {
     /// <summary>The number of cells of most boards. Collections with an entry for each cell start with this capacity.</summary>
@@ -146,7 +146,7 @@ public partial class FieldBoard : Component
         return list;
     }
 
-    /// <summary>Returns the first cell of the path on which pieces fall to this cell. New pieces usually enter the board there.</summary>
+    /// <summary>Returns the cell where the path begins on which pieces fall to this cell. New pieces usually enter the board in that first cell.</summary>
     public Square GetEnterPoint(Square square)
     {
         for (var steps = squaresArray.Length; steps > 0; steps--)

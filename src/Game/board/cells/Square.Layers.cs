@@ -163,7 +163,7 @@ public partial class Square
     /// <summary>True if a goal collects this layer as soon as no other layer covers it.</summary>
     private bool isSquareToClear;
 
-    /// <summary>Removes the top layer after a short delay if a goal collects this layer and nothing covers any part of it.</summary>
+    /// <summary>If a goal collects the cell's top layer and nothing covers any part of this layer, removes it after a short delay.</summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;

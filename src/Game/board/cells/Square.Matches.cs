@@ -13,8 +13,8 @@ public partial class Square
         cell?.item is { Combinable: true } piece && piece.color == color;
 
     /// <summary>
-    /// Returns how many pieces of this colour lie in an unbroken line next to the cell, in its row or its column, whichever has more. If there are at
-    /// least two, another one in the cell makes a match.
+    /// Counts the pieces of this colour in an unbroken line next to the cell: along its row or its column, whichever has more. If there are at least two, a
+    /// piece of this colour in the cell makes a match.
     /// </summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(
@@ -43,7 +43,7 @@ public partial class Square
         cell.lastFloodFillId = floodFillId;
         if (cell.item is not { destroying: false, falling: false, Combinable: true } piece || piece.color != color) return;
         connectedPieces.Add(piece);
-        // If a wall is in the way, these methods return null, so the search doesn't continue behind the wall.
+        // Neighbours behind a wall are returned as null, so the search doesn't cross walls.
         CollectConnectedPieces(cell.GetNeighborTop(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborBottom(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborLeft(), color, floodFillId, connectedPieces);

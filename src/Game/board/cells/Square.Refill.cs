@@ -29,7 +29,7 @@ public partial class Square
 
     public bool IsWaitingForNewPiece => refillCoroutine is { IsRunning: true };
 
-    /// <summary>Starts to create the next piece for this cell. Returns false if the cell needs none, or if one is already being created.</summary>
+    /// <summary>Starts to create the next piece for this cell. Returns false if the cell needs no piece, or if a piece is already being created.</summary>
     public bool EnsureRefill68()
     {
         if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager))

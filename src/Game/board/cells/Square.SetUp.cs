@@ -176,7 +176,7 @@ public partial class Square
     {
         for (var side = 0; side < Directions.LeftRightUpDown.Length && side < cellData.separatorIndexes.Length; side++)
         {
-            // The neighbouring cell may have created the same wall already.
+            // Skip the wall if the neighbouring cell has already created it.
             if (!cellData.separatorIndexes[side] || IsDirectionRestricted(Directions.LeftRightUpDown[side])) continue;
             BoardSprites.AddWall(this, Directions.LeftRightUpDown[side]);
             SetSquareRestriction(Directions.LeftRightUpDown[side]);

@@ -127,7 +127,7 @@ public partial class Square
         {
             if (cell.nextSquare is not { } next || next.IsNone() || next.item != null || !next.CanGoInto()) break;
             var isTeleport = Math.Abs(next.col - cell.col) + Math.Abs(next.row - cell.row) >= 2;
-            // Don't let the piece pass the teleport in a single fall: the player should see the piece go in.
+            // End the fall at the teleport, so that the player sees the piece go in.
             if (isTeleport && origin.orderInSequence - next.orderInSequence >= 2) break;
             cell = next;
         }

@@ -44,7 +44,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
             else UpdatePieceSortingOrder(value);
             // The board has changed, so have it checked again when it comes to rest.
             LevelManager.THIS.NullIfDestroyed()?.NotifyCellChanged68(this);
-            // If new pieces enter at this cell, create the next one.
+            // If the cell is now empty and new pieces enter the board here, create the next piece.
             if (value == null) EnsureRefill68();
         }
     }

@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Board;
 
-/// <summary>Animates one end of a teleport. When a piece goes through, the marker at this end pulses and sparks appear.</summary>
+/// <summary>Animates one end of a teleport: when a piece passes through, the marker at this end pulses and sparks appear.</summary>
 public sealed class TeleportDirector : Component
 {
     private const float SignPulseSeconds = 0.44f;

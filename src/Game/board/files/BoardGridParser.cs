@@ -34,7 +34,7 @@ internal static class BoardGridParser
         return board;
     }
 
-    /// <summary>Marks the cells that receive no pieces from another cell. New pieces enter the board there.</summary>
+    /// <summary>Marks the cells where new pieces enter the board, because no other cell passes pieces on to them.</summary>
     /// <param name="excludedCells">Cells for which the level file already says whether new pieces enter.</param>
     public static void MarkPieceEntryCells(FieldData board, HashSet<GridPos> excludedCells)
     {

@@ -15,7 +15,7 @@ public static class FallPaths
         return cellData.separatorIndexes[side] || board[next].separatorIndexes[GetOppositeSideIndex(side)] ? null : next;
     }
 
-    /// <summary>Returns the cells that receive no pieces from another cell. New pieces enter the board there.</summary>
+    /// <summary>Returns the cells where new pieces enter the board, because no other cell passes pieces on to them.</summary>
     public static IEnumerable<GridPos> FindPieceEntryCells(FieldData board)
     {
         var cells = GetCellsExceptHoles(board).ToList();

@@ -32,7 +32,7 @@ public sealed class FieldData
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
-    /// <summary>True if this cell gets a random piece, because the level file sets neither a piece nor an object, such as a vase.</summary>
+    /// <summary>True if this cell gets a random piece, because the level file places neither a piece nor an object such as a vase here.</summary>
     public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 

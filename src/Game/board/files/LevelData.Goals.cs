@@ -21,7 +21,7 @@ public sealed partial class LevelData
     public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) =>
         TargetCounters.Where(counter => counter.collectingAction == action);
 
-    /// <summary>Returns the goals to display. Omits the star goal if there are others, because the stars are always visible anyway.</summary>
+    /// <summary>Returns the goals to display. Omits the star goal if there are other goals, because the stars are always visible anyway.</summary>
     public List<TargetCounter> GetTargetContainersForUI() =>
     [
         .. TargetCounters.Where(counter => TargetCounters.Count < 2 || !counter.IsTargetStars()).OrderBy(counter => counter.count),
@@ -40,7 +40,7 @@ public sealed partial class LevelData
     /// <summary>True if the level continues until the last move, even if all goals are met.</summary>
     public bool WaitForMoveOut() => TargetCounters.Exists(static counter => counter.NotFinishUntilMoveOut);
 
-    /// <summary>True if all goals are met. In levels that continue until the last move, no move may be left either.</summary>
+    /// <summary>True if all goals are met. In levels that continue until the last move, also requires that no move is left.</summary>
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
     /// <summary>Called when a layer is created. If a goal requires all layers of this type, one more layer is now required.</summary>

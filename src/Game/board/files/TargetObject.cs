@@ -8,7 +8,7 @@ public sealed class TargetObject
 
     public int count { get; set; }
 
-    /// <summary>The names of the sprites that count for the goal. If empty, those of the goal's type are used.</summary>
+    /// <summary>The names of the sprites that count for the goal. If empty, the sprites of the goal's type are used.</summary>
     public string[] sprites { get; init; } = [];
 
     /// <summary>The name of the goal's icon. If empty, the first sprite that counts for the goal is used.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Base class for animations of pieces and layers that leave the board. They can delay the end of the turn.</summary>
+/// <summary>Base class for animations of pieces and layers that leave the board. Such an animation can delay the end of the turn.</summary>
 public abstract class AnimateItems : Component
 {
     private LevelManager? animationOwner75;

@@ -3,7 +3,9 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>Shows how pieces and layers fly to the icon of their goal. They are already counted, so the game doesn't wait for them.</summary>
+/// <summary>
+/// Draws pieces and layers that fly to the icon of their goal. The goal has already counted them, so the game doesn't wait for their arrival.
+/// </summary>
 public sealed class FlyToGoalEffects : Renderer, IUpdate
 {
     private const int MaxFlyingSprites = 48;
@@ -41,7 +43,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         return current.Value = created;
     }
 
-    /// <summary>Returns the number of sprites that are still flying to the icon of this goal. The goal has already counted them.</summary>
+    /// <summary>Returns the number of sprites that are still flying to the icon of this goal. The goal has already counted these sprites.</summary>
     public static int CountSpritesFlyingTo(TargetGUI goalWidget)
     {
         if (current.Value.NullIfDestroyed() is not { } effects) return 0;

@@ -1,11 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>A component of each piece or layer that counts for a goal.</summary>
+/// <summary>Marks a piece or layer that counts towards a goal.</summary>
 public sealed class TargetComponent : Component, IField
 {
     private static readonly PerWorldValue<List<TargetComponent>> enabledComponents = new(() => []);
 
-    /// <summary>The components of all active pieces and layers that count for a goal, on all boards.</summary>
+    /// <summary>The components of all active pieces and layers that count towards a goal, on all boards.</summary>
     public static IReadOnlyList<TargetComponent> EnabledComponents => enabledComponents.Value;
 
     /// <summary>Increased each time the component is activated. A pooled piece that is used again therefore counts as a new piece.</summary>

@@ -30,7 +30,7 @@ public sealed class TargetContainer
 {
     public string name { get; init; } = "";
 
-    /// <summary>The description of a goal to collect objects from the board, such as vases. Null for all other goals.</summary>
+    /// <summary>The description of a goal that requires objects, such as vases. Null for all other goals.</summary>
     public string? runtimeDescription { get; init; }
 
     /// <summary>The text that explains the goal to the player. If the level is lost, <see cref="failed"/> is shown instead.</summary>

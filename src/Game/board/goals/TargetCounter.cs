@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 /// <summary>One goal of the running level. Stores how much the goal still requires.</summary>
 public sealed partial class TargetCounter
 {
-    /// <summary>Identifies a piece or layer that the goal has already counted. Can't be mistaken for a new piece that reuses the same object.</summary>
+    /// <summary>Identifies a piece or layer that the goal has already counted. A new piece that reuses the same object gets a different value.</summary>
     private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? GoalComponent, uint ActivationVersion, PieceHandle? Owner)
     {
         public static ConsumedSource Of(SceneObject sceneObject, SpriteRenderer renderer)
@@ -61,7 +61,7 @@ public sealed partial class TargetCounter
     /// <summary>The icon of the goal.</summary>
     public Sprite? extraObject { get; private set; }
 
-    /// <summary>The sprites that count for the goal. A destroyed piece is counted if it has one of them.</summary>
+    /// <summary>The sprites that count for the goal. A destroyed piece is counted if it shows one of these sprites.</summary>
     public Sprite[] extraObjects { get; private set; } = [];
 
     public TargetContainer targetLevel { get; private init; } = new();
@@ -121,7 +121,7 @@ public sealed partial class TargetCounter
     /// <summary>True if this board has too few pieces left to contribute to the goal.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // Skip boards that the level doesn't leave when no move is possible. Also skip goals for pieces that the player creates: these never run out.
+        // Some boards are never left early, even if no move is possible. And pieces that the player creates, such as striped ones, never run out.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

@@ -94,7 +94,7 @@ public sealed class TargetGUI : Component, IUpdate
         if (count < 1) ShowMetOrMissedMark(isMet: true, isMissed: false);
     }
 
-    /// <summary>Returns how much the goal still requires, as displayed. Pieces that are still flying to the icon aren't subtracted yet.</summary>
+    /// <summary>Returns the number to display for the goal. Pieces that are flying to the icon are subtracted only when they arrive.</summary>
     private int GetDisplayedCount(TargetCounter counter) => counter.GetCount(true) + FlyToGoalEffects.CountSpritesFlyingTo(this);
 
     private void ShowRemainingCount(int count)

@@ -15,7 +15,7 @@ internal sealed class BlockGrowth
             .Find(static cell => cell.type == SquareTypes.EmptySquare && cell.CanGoInto() && CanGrowOverPiece(cell.Item));
         if (cell?.Item is not { } piece) return null;
         cell.CreateObstacle(SquareTypes.ThrivingBlock, 1);
-        // The piece disappears without an animation.
+        // Remove the piece that the new block covers, without an animation.
         cell.Item = null;
         piece.square = null;
         ObjectPooler.Instance.PutBack(piece.Object);

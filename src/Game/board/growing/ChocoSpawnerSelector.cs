@@ -21,7 +21,7 @@ public sealed class ChocoSpawnerSelector(LevelManager manager)
 
     public void UnSubscribeChocoSpread(string key) => spawners.RemoveAll(spawner => spawner.SpawnerKey == key);
 
-    /// <summary>True if this spawner may create a block in the current move. For each move, one spawner is chosen at random.</summary>
+    /// <summary>True if this spawner may create a block in the current move. One random spawner is chosen for each move.</summary>
     public bool IsChosenToSpawnThisMove(ChocoSpawner spawner)
     {
         if (lastSpawnerChoiceMoveID != manager.moveID || !spawnerChosenForMove.Exists()) GenerateRandom();

@@ -70,7 +70,7 @@ public sealed class AI : Component, ILateUpdate
             }
 
             allowShowTip = true;
-            // If the last move had no effect, skip random colours, so that the search finds a different move.
+            // If the last automatic move had no effect, leave out some colours at random, so that the search finds a different move.
             Func<bool>? shouldSkipColor = changeTipAI ? static () => World.Current.GameplayRandom.NextBool(0.5f) : null;
             if (moveSearch.Find(board, shouldSkipColor) is { } move)
             {
@@ -134,7 +134,7 @@ public sealed class AI : Component, ILateUpdate
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
-        // The old search is still waiting to show the cancelled hint. Start a new search at once.
+        // The search pauses between finding a move and showing the hint. The hint is cancelled, so restart the search without waiting for the end of the pause.
         if (isHintPending) RestartMoveSearch();
     }
 

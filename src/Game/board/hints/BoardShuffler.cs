@@ -8,7 +8,7 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// <summary>The maximum number of shuffles in a row before the player makes another move.</summary>
     public const int maxNoMatchRetries = 3;
 
-    /// <summary>How often the board is recoloured at most until a move is possible: first with random colours, then with calculated ones.</summary>
+    /// <summary>The maximum number of recolourings in search of a possible move: first with random colours, then with calculated ones.</summary>
     private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
     private const float NoMovesBannerSeconds = 1, GatherPiecesSeconds = 0.5f, PopInSeconds = 0.3f;

@@ -94,7 +94,6 @@ public sealed class PossibleMoveSearch
 
     private bool IsAllowedByTutorial(Item piece) => !isTutorialActive || piece.tutorialItem;
 
-    /// <summary>True if no tutorial is running, or if the tutorial shows the swap of these two pieces.</summary>
     private bool IsAllowedByTutorial(Item first, Item second) => !isTutorialActive || (first.tutorialUsableItem && second.tutorialUsableItem);
 
     private PossibleMove? FindMoveIntoCell(FieldBoard board, Square cell, int color)
@@ -186,7 +185,7 @@ public sealed class PossibleMoveSearch
         return CreatePossibleMove(bomb!.square!, partner!.square!);
     }
 
-    /// <summary>Finds a colour bomb and a neighbouring piece that it can be swapped with.</summary>
+    /// <summary>Finds a colour bomb and a neighbouring piece with which the bomb can be swapped.</summary>
     public static bool TryRainbowSwap90(FieldBoard board, bool isTutorial, out Item? rainbow, out Item? partner)
     {
         foreach (var cell in board.squaresArray)

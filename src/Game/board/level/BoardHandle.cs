@@ -3,7 +3,6 @@ namespace Tarnvik.Board;
 /// <summary>Remembers the board on which a coroutine began, so that the coroutine stops when the player leaves that board.</summary>
 public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Board, LevelData? Level, uint AttemptNumber)
 {
-    /// <summary>True if this board is still being played.</summary>
     public bool IsBoardStillPlayed => Manager.SameBoard67(Board, Level, AttemptNumber);
 
     /// <summary>True if the same attempt at the level is still running, even if the player is on another of its boards.</summary>

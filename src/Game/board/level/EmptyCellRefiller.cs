@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Finds cells that were left empty by mistake, and makes pieces fall into them.</summary>
 internal sealed class EmptyCellRefiller(LevelManager manager)
 {
-    /// <summary>The maximum number of attempts to fill an empty cell. They take place after half a second, one second and two seconds.</summary>
+    /// <summary>The maximum number of attempts to fill an empty cell. The attempts take place after half a second, one second and two seconds.</summary>
     private const int MaxRefillAttempts = 3;
     private const int MaxRefillAttemptsPerScan = 4;
 
@@ -107,7 +107,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
                 emptyCell.EmptySince + Math.Max(SettledBoardRepairer.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
-    /// <summary>Makes the next piece above an empty cell fall. If there is none, creates a new piece.</summary>
+    /// <summary>Makes the nearest piece above an empty cell fall. If there is no such piece, creates a new one.</summary>
     private void RefillCell(Square emptyCell)
     {
         var cell = emptyCell;

@@ -57,7 +57,10 @@ public interface IBoostIcon
     void UnLockBoost();
 }
 
-/// <summary>Can show an animation before a level starts. Returns true in this case, and calls <paramref name="startLevel"/> after the animation.</summary>
+/// <summary>
+/// Shows an animation before a level starts, if there is one for this level. In this case, returns true and calls <paramref name="startLevel"/> after the
+/// animation.
+/// </summary>
 public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
 /// <summary>Returns the number of moves with which a level begins, and the revision of the table that contains this number.</summary>
@@ -97,7 +100,7 @@ public sealed partial class LevelManager
     /// <summary>Called before play begins on a board, for example to show a gift first.</summary>
     public LevelIntroHandler? TryRunAtLevelStart { get; set; }
 
-    /// <summary>The running escape game. It gets the hearts that the player collects while <see cref="chalesh_fararZur_Active"/> is true.</summary>
+    /// <summary>The running escape game. It is told about each heart that the player collects while <see cref="chalesh_fararZur_Active"/> is true.</summary>
     public IEscapeGame? farar_zur_script { get; set; }
 
     /// <summary>Raised before a win is saved. Event handlers can add their own values to the save.</summary>

@@ -48,7 +48,7 @@ public sealed partial class LevelManager
 
     public static event Action OnCombo { add => events.Value.Combo.Add(value); remove => events.Value.Combo.Remove(value); }
 
-    /// <summary>Raised when pieces are about to fall and matches are about to be destroyed, for example after a swap.</summary>
+    /// <summary>Raised before pieces fall and matches are destroyed, for example after a swap.</summary>
     public static event Action OnMove { add => events.Value.Move.Add(value); remove => events.Value.Move.Remove(value); }
 
     /// <summary>Raises <see cref="OnMenuPlay"/>. Called when the player chooses a level on the map, and when a new player's first level starts.</summary>

@@ -3,7 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>Shows and hides the map of all levels. The map and the boards use the same camera.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>Half the height of the area that the camera shows, in world units.</summary>
+    /// <summary>Half the height of the visible area, in world units.</summary>
     private const float MapCameraHalfHeight = 5.3f, InitialLevelCameraHalfHeight = 4;
 
     public SceneObject? LevelsMap { get; private set; }

@@ -22,7 +22,7 @@ public sealed partial class LevelManager
 
     public CombineManager CombineManager { get; } = new();
 
-    /// <summary>Words of praise. If a move leads to more than two matches, one of them is shown.</summary>
+    /// <summary>Words of praise. A random one is shown if a move leads to more than two matches.</summary>
     public SceneObject[] gratzWords { get; init; } = [];
 
     public BoardHandle BoardHandle => new(this, this.field, levelData, BoardAttempt67);
@@ -93,7 +93,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            // Reset the flags only if the coroutine hasn't been started again in the meantime. If it has, the new run still needs them.
+            // If the coroutine has been started again in the meantime, the new run still needs these flags, so don't reset them.
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;

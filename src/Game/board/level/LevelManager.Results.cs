@@ -4,10 +4,10 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>The maximum height above its cell, in world units, at which an ingredient (a fruit to collect) counts as landed.</summary>
+    /// <summary>The maximum height above a cell at which an ingredient (a fruit to collect) counts as landed in the cell. In world units.</summary>
     private const float MaxLandedHeight = 0.1f;
 
-    /// <summary>The number of seconds between two checks whether falling ingredients (fruits to collect) have landed.</summary>
+    /// <summary>The time between two checks for ingredients (fruits to collect) that have landed. In seconds.</summary>
     private const float ingredientCheckDelay = 1;
 
     private static readonly BoostType[] boostersForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
@@ -36,7 +36,7 @@ public sealed partial class LevelManager
         if (level.limit <= 0)
         {
             SetMovesOrSecondsLeft(0);
-            // No move is left. If the goals are met, this also wins levels that continue until the last move.
+            // No move is left. If the goals are met, the level is won now, even if it had to continue until the last move.
             if (areGoalsMet) Win();
             else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;

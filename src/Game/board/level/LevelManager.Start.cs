@@ -143,7 +143,9 @@ public sealed partial class LevelManager
         Object.WorldPosition = position;
     }
 
-    /// <summary>Starts play on the current board. If something is shown before play, such as a gift, this method is called again afterwards.</summary>
+    /// <summary>
+    /// Starts play on the current board. If something such as a gift is shown first, play starts only when this method is called again afterwards.
+    /// </summary>
     public void GameStart()
     {
         if (TryRunAtLevelStart?.Invoke(this, GameStart) == true) return;

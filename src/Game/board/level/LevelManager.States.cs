@@ -131,13 +131,12 @@ public sealed partial class LevelManager
         });
         CallAfterIfStateUnchanged(GameState.PreFailed, 3, () =>
         {
-            // The last piece that was missing for a goal may have arrived in the meantime.
+            // The last piece that was missing for a goal may have arrived during the delay, so check the goals again.
             if (levelData?.IsTotalTargetReached() == true) GameStatus = GameState.PreWinAnimations;
             else LevelWindows?.ShowContinueOffer(isLostByBomb: false);
         });
     }
 
-    /// <summary>Calls an action after a delay, but only if the game has stayed in the given state the whole time.</summary>
     private void CallAfterIfStateUnchanged(GameState state, float seconds, Action action)
     {
         var revision = stateRevision67;

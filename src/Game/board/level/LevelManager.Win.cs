@@ -12,7 +12,7 @@ public sealed partial class LevelManager
 
     public const int LevelBackgroundCount = 10;
 
-    /// <summary>True if the rest of the celebration is skipped, because the player has tapped or because it takes too long.</summary>
+    /// <summary>True if the rest of the celebration is skipped, because the player has tapped or because the celebration takes too long.</summary>
     public bool skipWin;
 
     /// <summary>True as soon as the stars of the win are shown. Pieces that explode later don't change the score any more.</summary>

@@ -39,7 +39,6 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
     /// <summary>True on the map and during play, even while a shop window is still closing.</summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
-    /// <summary>True if the seconds of a timed level are being counted down.</summary>
     public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;
 
     /// <summary>True if the game is paused, so that no piece falls and the level can't end behind an open window.</summary>

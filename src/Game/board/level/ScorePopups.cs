@@ -29,7 +29,7 @@ public sealed class ScorePopups() : Element("scores")
     {
         RemoveExpiredPopups();
         var now = World.Current.Clock.GameTime;
-        // Fading needs an extra image for each number. That takes too long if there are many numbers.
+        // Fading needs an extra image for each number, which takes too long if many numbers are visible.
         var shouldFade = popups.Count <= MaxFadingPopups;
         foreach (var popup in popups)
         {

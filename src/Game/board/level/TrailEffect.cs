@@ -3,14 +3,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A light that flies from the move counter to a piece during the celebration of a win.</summary>
+/// <summary>A trail of light that flies from the move counter to a piece during the celebration of a win.</summary>
 public sealed class TrailEffect : Component
 {
     private const float Duration = 0.5f;
 
     public Item? target { get; init; }
 
-    /// <summary>True as soon as the light has arrived or has been cancelled.</summary>
+    /// <summary>True as soon as the trail has reached its target or has been cancelled.</summary>
     public bool WorkComplete76 { get; private set; }
 
     public static TrailEffect Create(Vector2 from, Item? target)

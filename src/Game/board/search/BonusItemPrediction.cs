@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Predicts which swaps would create a special piece.</summary>
 public static class BonusItemPrediction
 {
-    /// <summary>Returns the pieces that would create the given special piece after one swap. Empty if there are none.</summary>
+    /// <summary>Looks for a swap that would create the given type of special piece. Returns the pieces that this swap would match, or an empty list.</summary>
     /// <param name="right">If true, tries to swap each piece with its right neighbour, otherwise with the piece below.</param>
     public static List<Item> PridictCombines(FieldBoard field, bool right, ItemsTypes itemType)
     {

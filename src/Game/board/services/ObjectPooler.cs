@@ -23,7 +23,7 @@ public sealed class ObjectPooler : Component
     /// <param name="createObject">Creates an object from the template, without adding it to the scene.</param>
     public void RegisterTemplate(string templateName, Func<SceneObject> createObject) => pools.TryAdd(templateName, new ObjectPool(createObject));
 
-    /// <summary>Activates and returns an unused object of a template, or a new one if all are in use. Null if there is no such template.</summary>
+    /// <summary>Activates and returns an unused object of a template, or a new one if all are in use. Null if the template doesn't exist.</summary>
     public SceneObject? GetPooledObject(string templateName)
     {
         if (FindPool(templateName) is not { } pool) return null;

@@ -59,7 +59,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
             piece.PlaySquashAnimation();
             return;
         }
-        // These boosters can't hit colour bombs or ingredients. Touching such a piece drags it instead.
+        // These boosters can't be used on colour bombs or ingredients. Touching such a piece starts a drag instead.
         if (armedBooster is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
         {
             UseBooster(armedBooster, piece.square!);

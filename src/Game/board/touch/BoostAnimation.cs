@@ -4,7 +4,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Animates a booster that drops onto the tapped cell, and then destroys the piece there, or also the pieces around the cell.</summary>
+/// <summary>Animates a booster that drops onto the tapped cell. Then destroys the piece in this cell and, for some boosters, the pieces around it.</summary>
 public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
     private const int SortingOrder = 4;

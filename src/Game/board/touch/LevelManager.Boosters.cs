@@ -19,7 +19,9 @@ public sealed partial class LevelManager
         else if (booster == BoostType.Marmalade) BoostMarmalade = pieceCount;
     }
 
-    /// <summary>Places the special pieces of the chosen boosters on the board. Spends one booster of each chosen type, whatever the number of pieces.</summary>
+    /// <summary>
+    /// Places the special pieces of the chosen boosters on the board. Each chosen booster is spent only once, even if it places several pieces.
+    /// </summary>
     internal void SetPreBoosts()
     {
         PlacePreLevelBooster(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <param name="Due">The time at which the reminder is due, in seconds on the <see cref="DeviceClock"/>.</param>
 public sealed record Reminder(string Title, string Name, string Message, long Due);
 
-/// <summary>Messages that appear on the main page at a set time, or after the next start if the game was closed.</summary>
+/// <summary>Messages that appear on the main page at a set time. If the game is closed at that time, they appear after the next start.</summary>
 public static class Reminders
 {
     private const string ReminderListKey = "reminders", AreRemindersOffKey = "reminders_off";
@@ -30,7 +30,7 @@ public static class Reminders
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
         Save([.. PendingReminders.Where(reminder => reminder.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
-    /// <summary>Removes the oldest reminder that is due and returns it. Null if there is none, or if reminders are off.</summary>
+    /// <summary>Removes the oldest reminder that is due, and returns it. Null if no reminder is due, or if reminders are off.</summary>
     public static Reminder? TakeDueReminder() => Store.HasKey(ReminderListKey) ? TakeDueReminder(PendingReminders) : null;
 
     private static Reminder? TakeDueReminder(Reminder[] pendingReminders)

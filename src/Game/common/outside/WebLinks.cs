@@ -33,7 +33,7 @@ public sealed record WebLinks
         return failure == null;
     }
 
-    /// <summary>Checks an address before it is opened, because the operating system would also open files and run programs.</summary>
+    /// <summary>True if the text is a web address. Other addresses must not be opened, because the operating system might open files or run programs.</summary>
     private static bool IsWebAddress(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" && !address.Any(char.IsWhiteSpace);
 }

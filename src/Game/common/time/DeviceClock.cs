@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>The device's local time, for everything that continues while the game is closed. It jumps if the player changes the clock or time zone.</summary>
+/// <summary>
+/// The device's local time, for waiting times that continue while the game is closed. This time jumps if the player changes the clock or time zone.
+/// </summary>
 public static class DeviceClock
 {
     private static readonly DateTime Start = new(1970, 1, 1);

@@ -48,7 +48,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
     /// <summary>Handles a change of focus like a pause, because the game also stops while its app window has no focus.</summary>
     protected override void OnFocus(bool focused) => OnPause(!focused);
 
-    /// <summary>Reads the end time again. If the device's clock was set back, limits the remaining time to the full length.</summary>
+    /// <summary>Reads the end time again. If the device's clock was set back, limits the remaining time to the countdown's full length.</summary>
     private void ReloadEndTime()
     {
         start_Time = DeviceClock.Now;

@@ -27,7 +27,7 @@ public sealed class BackgroundImage : Element
     /// <summary>How far the image is shifted to the right, in pixels of the 720 x 1280 design.</summary>
     public float OffsetX { get; set; }
 
-    /// <summary>The width to fill in a wide app window. If the image is narrower, mirrored copies of its edges fill the rest.</summary>
+    /// <summary>The width that the background fills in a wide app window. If the image is narrower, mirrored copies of its edges fill the rest.</summary>
     public float VisibleWidth { get; init; } = ImageWidth;
 
     /// <summary>A strip of this width at each edge of the image is mirrored to fill a wide app window.</summary>

@@ -48,6 +48,6 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
 
     protected override void OnDisabled() => balance.Changed.Remove(Show);
 
-    /// <summary>Updates the number, but never shows less than 0. The player may already have spent coins that are still flying to the counter.</summary>
+    /// <summary>Updates the number. Never shows less than 0, even if the player has already spent coins that are still flying to the counter.</summary>
     private void Show() => label.Text = NumberAndTimeFormat.FormatThousands(Math.Max(0, balance.Amount - hiddenAmount));
 }

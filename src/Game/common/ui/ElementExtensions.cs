@@ -47,7 +47,7 @@ public static class ElementExtensions
 
     public static void ShowSprite(this Image image, string spriteName) => image.Sprite = World.Current.Assets.GetSprite(spriteName);
 
-    /// <summary>Returns the position that a centred child of this element needs to appear at the centre of another element.</summary>
+    /// <summary>Converts the centre of another element to the position at which a centred child of this element must be placed to appear there.</summary>
     public static Vector2 GetLocalPositionOf(this Element parent, Element other)
     {
         var localPoint = parent.FromScreen(other.ScreenCentre) - parent.Size / 2;

@@ -5,7 +5,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
 {
     private const double MinSecondsBetweenWindowSounds = 0.2;
 
-    /// <summary>True after a click until the button's actions have run, because an action may replace the usual click sound.</summary>
+    /// <summary>True from a click until the button's actions have run. Only then is the click sound played, because an action may replace it.</summary>
     private static readonly PerWorldValue<bool> isClickSoundPending = new();
 
     private double lastWindowSoundTime = double.NegativeInfinity;
@@ -28,7 +28,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
         Window.AnyOpenedOrClosed.Remove(Play);
     }
 
-    /// <summary>Call this for controls that react like a button but aren't one.</summary>
+    /// <summary>Plays the click sound for a control that reacts like a button but isn't one.</summary>
     public static void PlayClickSound() => Audio.Play("click");
 
     /// <summary>Call this in a button's action to replace the usual click sound.</summary>

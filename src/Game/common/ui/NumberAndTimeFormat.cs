@@ -5,7 +5,6 @@ namespace Tarnvik.Common;
 /// <summary>Formats numbers and times for the player.</summary>
 public static class NumberAndTimeFormat
 {
-    /// <summary>Formats a number with thousands separators, for example as "12,500".</summary>
     public static string FormatThousands(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
     /// <summary>Formats a number that is given in tenths: 15 becomes "1.5" with the Persian decimal separator, and 20 becomes "2".</summary>

@@ -24,7 +24,9 @@ public sealed class SceneTransition(bool startsCovered) : Component
         Components = [new SceneTransition(startsCovered)],
     };
 
-    /// <summary>Covers the screen, changes the scene or view, and uncovers the screen. Does nothing while an earlier change is still waiting.</summary>
+    /// <summary>
+    /// Covers the screen, changes the scene or view, and uncovers the screen. Does nothing while the screen is still being covered for an earlier change.
+    /// </summary>
     /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest of this time.</param>
     public static void ChangeSceneWhileCovered(Action changeScene, float delaySeconds = FadeSeconds)
     {

@@ -5,12 +5,10 @@ namespace Tarnvik.Common;
 /// <summary>Draws pillars, arches and jars of sweets on both sides of the background image if the app window is wide.</summary>
 public sealed class SideDecorations : Element
 {
-    /// <summary>
-    /// The distance between the pillars in a level. It is larger than on other screens, because the board can be wider than the background image.
-    /// </summary>
+    /// <summary>The distance between the pillars in a level. Larger than on other screens, because the board can be wider than the background image.</summary>
     public const float WidthBetweenPillarsInLevel = 900;
 
-    /// <summary>Each pillar has a shadow on both sides, and slightly overlaps the background image to hide its edge.</summary>
+    /// <summary>Each pillar has a shadow on both sides, and slightly overlaps the background image to hide the image's edge.</summary>
     private const float PillarWidth = 60, ShadowWidth = 12, Overlap = 1;
 
     /// <summary>Measurements of the arch's image: the width of its side walls, and the distance from its top to the window sill with the jars.</summary>
@@ -20,7 +18,7 @@ public sealed class SideDecorations : Element
     private readonly Sprite pillarSprite = GetSprite("side_post"), archSprite = GetSprite("side_bay");
     private readonly Sprite[] sweetJarSprites = [GetSprite("side_vase"), GetSprite("side_jar")];
 
-    /// <param name="widthBetweenPillars">The visible width between the pillars. A narrower app window shows no pillars.</param>
+    /// <param name="widthBetweenPillars">The visible width between the pillars. If the app window is narrower, no pillars are shown.</param>
     public SideDecorations(float widthBetweenPillars = BackgroundImage.ImageWidth) : base("sides")
     {
         this.widthBetweenPillars = widthBetweenPillars;

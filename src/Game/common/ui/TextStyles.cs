@@ -9,7 +9,6 @@ public static class TextStyles
         FontSize = 46, Color = Color.FromHex("#FFE9A0"), OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnViolet, ShadowDistance = 3
     };
 
-    /// <summary>For window titles on a pink background.</summary>
     public static readonly TextStyle TitleOnPink = Title with { Color = Color.White, OutlineColor = Palette.OutlineOnPink };
 
     public static readonly TextStyle MainButton = new() { FontSize = 64, OutlineWidth = 5, OutlineColor = Palette.OutlineOnGreen, ShadowDistance = 3 };
@@ -29,13 +28,11 @@ public static class TextStyles
     /// <summary>Less important text on light panels.</summary>
     public static readonly TextStyle SecondaryText = BodyText with { FontSize = 25, Color = Color.FromHex("#7A58B4") };
 
-    /// <summary>For normal text on a violet background.</summary>
     public static readonly TextStyle TextOnViolet = BodyText with { FontSize = 25, Color = Color.FromHex("#D9C6F7") };
 
     /// <summary>For numbers in front of images.</summary>
     public static readonly TextStyle Number = new() { FontSize = 38, OutlineWidth = 4, OutlineColor = Palette.OutlineOnViolet };
 
-    /// <summary>Numbers in the counters at the top of the screen.</summary>
     public static readonly TextStyle CounterNumber = Number with { FontSize = 27, OutlineWidth = 3 };
 
     /// <summary>For scores and amounts of coins.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Slows game time down to almost nothing while its object is active.</summary>
+/// <summary>Almost stops game time while its object is active, for example during a pause or a lesson.</summary>
 internal class TimeFreeze(string reason, float timeFactor = 0.001f) : Component
 {
     protected override void OnEnabled() => World.Current.Clock.SetTimeScaleFactor(reason, timeFactor);

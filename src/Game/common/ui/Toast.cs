@@ -4,7 +4,7 @@ namespace Tarnvik.Common;
 public static class Toast
 {
     /// <summary>
-    /// Shows a message near the top of the screen, which stays visible when the scene changes. Replaces an earlier message with the same name.
+    /// Shows a message near the top of the screen. The message stays visible when the scene changes, and replaces an earlier one with the same name.
     /// </summary>
     public static void Show(string name, string title, string text, float seconds = 4) => ShowReplacing(name, Build(name, title, text, seconds));
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>The inbox for hearts from friends and chests. The giver's name stays stored after the heart has been taken.</summary>
+/// <summary>The inbox for hearts from friends and chests. A slot keeps the giver's name even after its heart has been taken.</summary>
 public static class HeartInboxSlots
 {
     public const int Count = 10;
@@ -36,7 +36,7 @@ public static class HeartInboxSlots
         }
     }
 
-    /// <summary>Puts a heart into the first free slot. Returns false if all slots are full.</summary>
+    /// <summary>Puts a heart into the first free slot of the inbox. Returns false if all slots are full.</summary>
     public static bool save_heart_in_myGame_sandoogh(string giver)
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(static candidate => !IsSlotFilled(candidate));
@@ -47,11 +47,11 @@ public static class HeartInboxSlots
         return true;
     }
 
-    /// <summary>Puts hearts from a chest into free slots. Returns the number of hearts that fitted.</summary>
+    /// <summary>Puts hearts from a chest into free slots of the inbox. Returns the number of hearts that fitted.</summary>
     public static int StageLevelChestHearts91(int count, string chest) =>
         Enumerable.Range(0, count).Count(_ => save_heart_in_myGame_sandoogh(chest));
 
-    /// <summary>Adds a heart from a friend. If all slots are full, the heart waits until a slot becomes free.</summary>
+    /// <summary>Adds a friend's heart to the inbox. If the inbox is full, the heart waits until a slot becomes free.</summary>
     public static void save_heart_in_myGame(string giver)
     {
         if (!save_heart_in_myGame_sandoogh(giver))
@@ -65,7 +65,7 @@ public static class HeartInboxSlots
         if (slot > 0) TryTakeHeart(slot);
     }
 
-    /// <summary>Moves a heart from a slot to the player's hearts. Returns false if the slot is empty or the hearts are full.</summary>
+    /// <summary>Moves a heart from an inbox slot to the player's hearts. Returns false if the slot is empty or the hearts are full.</summary>
     public static bool TryTakeHeart(int slot)
     {
         if (Hearts.AreHeartsFull || !IsSlotFilled(slot)) return false;

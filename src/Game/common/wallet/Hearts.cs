@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>Calculates when hearts are refilled: one per period, until none is missing.</summary>
+/// <summary>Calculates when missing hearts are refilled. One heart is added after each period, until all hearts are full.</summary>
 public static class HeartRefillSchedule
 {
     public static int CountMissingHearts(long allHeartsFullTime, long currentTime, long secondsPerHeart) =>
@@ -54,7 +54,7 @@ public static class Hearts
         }
     }
 
-    /// <summary>The time until the next heart is refilled. 0 if none is missing.</summary>
+    /// <summary>The time until the next heart is refilled. 0 if all hearts are full.</summary>
     public static long SecondsToNextHeart
     {
         get

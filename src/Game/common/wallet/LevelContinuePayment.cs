@@ -59,7 +59,7 @@ public static class LevelContinuePayment
         }
     }
 
-    /// <summary>Reads the receipt of the payment that is in progress. Returns null if there is none.</summary>
+    /// <summary>Reads the receipt of the payment that is in progress. Returns null if no payment is in progress.</summary>
     /// <exception cref="FormatException">The stored receipt is invalid.</exception>
     public static ContinueReceipt77? ReadContinueReceipt77()
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Prices in coins, and what the player gets for them. They are read from the settings file "Prices".</summary>
+/// <summary>Prices in coins, and the amounts that the player gets for them. Read from the settings file "Prices".</summary>
 public sealed class Prices
 {
     private static readonly SettingsFile<Prices> current = new("Prices");
@@ -35,7 +35,6 @@ public sealed class Prices
     public int ExplodeArea { get; init; } = 360;
     public int FreeMove { get; init; } = 240;
 
-    /// <summary>Returns the price of a pack of this booster. 0 for <see cref="BoostType.None"/>.</summary>
     public int GetBoosterPackPrice(BoostType booster) => booster switch
     {
         BoostType.ExtraMoves => ExtraMoves,

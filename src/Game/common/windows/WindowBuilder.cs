@@ -91,7 +91,6 @@ public static class WindowBuilder
     public static Image CreateInnerPanel(float top, float bottom, params Element[] children) =>
         new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(32, top, 32, bottom), Children = children };
 
-    /// <summary>Creates a title plaque that overlaps the window's upper edge.</summary>
     public static Image CreateTitlePlaque(string title, float width = 380) => new("plaque", Skin.TitlePlaque.SpriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (width, 94), ScalesBordersWithHeight = true,

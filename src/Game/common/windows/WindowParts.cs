@@ -74,7 +74,7 @@ internal static class WindowParts
         ],
     };
 
-    /// <summary>Creates a heart icon for the button that starts a level. It shows that playing costs one heart.</summary>
+    /// <summary>Creates a heart icon for the button that starts a level, to show that playing costs one heart.</summary>
     public static Image CreateHeartCostIcon()
     {
         var price = new Label("-1", TextStyles.Number with { FontSize = 28, OutlineColor = Palette.OutlineOnRed }) { Offset = (0, -3) };

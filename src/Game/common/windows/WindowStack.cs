@@ -3,13 +3,13 @@ namespace Tarnvik.Common;
 /// <summary>The windows of a scene. Queued windows, such as news, open one at a time when the player isn't busy.</summary>
 public sealed class WindowStack : Canvas
 {
-    /// <summary>A queued window opens after the scene has had no open window or animation for this long.</summary>
+    /// <summary>A queued window opens once no window has been open and no animation has run in the scene for this long.</summary>
     private const float MinIdleSecondsBeforeOpening = 0.4f;
 
     /// <summary>Windows that stay queued when the scene changes. They are lost when the game is closed.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>The number of queued windows that a scene opens before it drops those that can be shown later.</summary>
+    /// <summary>After a scene has opened this many queued windows, it drops the remaining ones that can also be shown later.</summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -74,10 +74,12 @@ public sealed class WindowStack : Canvas
     public void EnqueueWindow(Func<Element?> createWindow, bool canOpenWithIcon = false) =>
         queuedWindows.Add(new(createWindow, canOpenWithIcon, HasPriority: false));
 
-    /// <summary>Queues a window that opens before the others. The window is dropped if too many have opened, so queue it again in the next scene.</summary>
+    /// <summary>
+    /// Queues a window that opens before the others. If too many windows have already opened, it is dropped, so queue it again in the next scene.
+    /// </summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
-    /// <summary>Queues a window that stays queued when the scene changes. It is lost when the game is closed.</summary>
+    /// <summary>Queues a window that is kept when the scene changes, but lost when the game is closed.</summary>
     /// <param name="createWindow">Must not use any objects of this scene, because it may run in a later one.</param>
     public static void EnqueueWindowForNextScene(Func<Element?> createWindow) => nextSceneWindows.Value.Enqueue(createWindow);
 
@@ -103,7 +105,7 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window that waits to be opened.</summary>
-    /// <param name="CanBeDropped">True to drop the window if too many others have opened. The player can see it later.</param>
+    /// <param name="CanBeDropped">True if the window is dropped when too many others have opened, because the player can also see it later.</param>
     /// <param name="HasPriority">True if the window opens before the others, because the player may have missed it earlier.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool HasPriority);
 

@@ -35,7 +35,7 @@ internal sealed class BombBlastRenderer : Renderer
         blasts.Add(newBlast);
     }
 
-    /// <summary>Returns the nearest explosion that has just begun and reaches this position. Null if there is none.</summary>
+    /// <summary>Of the explosions that have just begun, returns the nearest one that reaches this position. Null if there is none.</summary>
     public (Vector2 Center, float Radius)? FindRecentBlastAt(Vector2 position)
     {
         (Vector2, float)? nearest = null;

@@ -20,7 +20,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>Breaks a piece into fragments that fly away from a recent explosion nearby. Returns false if there was no such explosion.</summary>
+    /// <summary>Breaks a piece into fragments that fly away from a recent explosion. Returns false if no recent explosion reached the piece.</summary>
     public bool CandyFracture(Sprite? sprite, Vector2 position)
     {
         if (sprite == null || !IsReady || !DestructionJuice.Settings!.materialFragments) return false;
@@ -54,7 +54,6 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
             visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Board.squareHeight, isCombo: true));
     }
 
-    /// <summary>Returns the radius at which a wave has left the screen.</summary>
     private static float CalculateOffscreenRadius(Vector2 position, float radius)
     {
         var minRadius = MathF.Max(3 * radius, 0.1f);

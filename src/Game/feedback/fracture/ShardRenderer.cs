@@ -8,7 +8,7 @@ internal sealed class ShardRenderer : Renderer
 {
     private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
 
-    /// <summary>Limits for the fragments of matched pieces, so that enough fragments are left for explosions and obstacles.</summary>
+    /// <summary>Limits for the fragments of matched pieces, so that explosions and obstacles can still add theirs.</summary>
     private const int MaxMatchedPieceShards = 32, MaxMatchedPieceShardsPerFrame = 16, MaxMatchedPieceShardsPerPeriod = 24;
     private const double ShardLimitPeriodSeconds = 0.12;
 
@@ -67,7 +67,7 @@ internal sealed class ShardRenderer : Renderer
     /// <param name="pushStrength">Higher for pieces near the centre of the explosion.</param>
     public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
     {
-        // If too many fragments are already visible, return true, so that the caller doesn't add a simpler effect.
+        // If too many fragments are visible, add none, but still return true: a simpler effect isn't needed either.
         if (!CanAddShard) return true;
         if (GetShardShapes(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length && CanAddShard; i++)

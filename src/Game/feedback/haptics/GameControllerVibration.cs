@@ -1,6 +1,8 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Vibrates the player's game controller. The controller accepts only one strength at a time, so each vibration is sent in parts.</summary>
+/// <summary>
+/// Vibrates the player's game controller. Vibrations of changing strength are sent in parts, because each command to the controller has only one strength.
+/// </summary>
 public sealed class GameControllerVibration : Component, IHapticsMe, IUpdate
 {
     private VibrationSegment[] vibrationSegments = [];

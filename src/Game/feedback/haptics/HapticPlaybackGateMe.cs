@@ -3,7 +3,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Decides whether a vibration may be played now. A new vibration can only interrupt one that is less important.</summary>
 public sealed class HapticPlaybackGateMe
 {
-    /// <summary>Within this time after a vibration, others of the same or lower importance are ignored.</summary>
+    /// <summary>For this time after the start of a vibration, only more important vibrations are played.</summary>
     private const double MinSecondsBetweenVibrations = 0.12;
 
     private readonly Dictionary<HapticIdMe, double> lastById = [];

@@ -20,7 +20,6 @@ public sealed class HapticsManagerMe : Component
     /// <summary>The strength of all vibrations, from 0 to 1.</summary>
     public float strength { get; init; } = 0.7f;
 
-    /// <summary>True if the player has turned vibrations on in the settings.</summary>
     public bool IsEnabled { get; private set; }
 
     public static HapticsManagerMe EnsureInstance()

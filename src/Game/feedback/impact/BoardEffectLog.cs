@@ -15,7 +15,7 @@ internal sealed class BoardEffectLog
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
-    /// <summary>The start frame of a light beam that must still be logged. Null if there is none.</summary>
+    /// <summary>The frame in which the latest light beam started. Null if no beam is waiting to be logged.</summary>
     private long? newBeamStartFrame;
     private int visibleBeamEntryCount;
     private bool focusDrawLogged = true;

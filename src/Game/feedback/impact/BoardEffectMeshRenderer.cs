@@ -5,7 +5,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Draws an effect on a board as a mesh of triangles, which is created anew for each frame.</summary>
 internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh> fillMesh, SpriteSheet? sheet = null) : Renderer
 {
-    /// <summary>If true, the mesh is drawn again with the blend mode "screen", which brightens everything behind it.</summary>
+    /// <summary>If true, the mesh is drawn a second time with the blend mode "screen", which brightens everything behind it.</summary>
     public bool UsesScreenBlend { get; init; }
 
     public Mesh BuildMesh()

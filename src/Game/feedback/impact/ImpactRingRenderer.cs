@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Draws pale rings that spread from explosions if no better effect can be shown.</summary>
+/// <summary>Draws a pale ring that spreads from an explosion. This simple effect replaces others that can't be shown.</summary>
 internal sealed class ImpactRingRenderer : Renderer
 {
     private const int MaxRings = 8, MaxNewPerFrame = 4;

@@ -23,7 +23,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
     {
         public Vector2 Origin, Axis;
 
-        /// <summary>The distances from the origin to the two ends of the line. For a vertical line, left means down and right means up.</summary>
+        /// <summary>How far the line extends to each side of the striped piece. For a vertical line, left means down and right means up.</summary>
         public float Left, Right;
 
         public float Cell, Gain;

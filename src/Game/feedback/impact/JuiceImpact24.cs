@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Effects with lower numbers are drawn first. All numbers are negative, so that lightning and flying objects appear in front.</summary>
+/// <summary>Effects with lower numbers are drawn first. All numbers are negative, so that these effects stay behind lightning and flying objects.</summary>
 internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
 
 /// <summary>Shows shock waves, light beams and fragments of pieces. If a static method returns false, the caller must show a simpler effect.</summary>
@@ -92,7 +92,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     /// <summary>True while two combined colour bombs are clearing this board.</summary>
     public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindOnBoard(board) is { fragments.IsColorBombPairActive: true };
 
-    /// <summary>True if the piece is one of two colour bombs that are clearing the board. Such bombs need no effects of their own.</summary>
+    /// <summary>True if the piece is one of two combined colour bombs that are clearing the board, and therefore needs no effects of its own.</summary>
     public static bool SuppressSource(Item? piece) =>
         IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsStillValid;
 

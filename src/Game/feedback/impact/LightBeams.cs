@@ -44,7 +44,7 @@ internal sealed class LightBeams
     public int Count => sweeps.Count;
     public LightBeam LatestBeam => sweeps[^1];
 
-    /// <summary>Starts a light beam, unless the same one has already started in this frame or there are too many.</summary>
+    /// <summary>Starts a light beam, unless the same beam has already started in this frame or too many beams are visible.</summary>
     public void Start(Vector2 center, bool isHorizontal, BoardBounds boardBounds)
     {
         var frameNumber = World.Current.Clock.FrameNumber;

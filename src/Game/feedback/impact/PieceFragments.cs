@@ -50,12 +50,11 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private float boosterLeft, doubleLeft;
     private int fragmentsPerClearedPiece;
 
-    /// <summary>The distance from a bomb, in cells, beyond which pieces break into fewer fragments.</summary>
+    /// <summary>Pieces that are at least this many cells away from a bomb break into fewer fragments than those near the bomb.</summary>
     private int manyFragmentsRadiusInCells = int.MaxValue;
 
     public int Count => fragments.Count;
 
-    /// <summary>True while two combined colour bombs are clearing the board.</summary>
     public bool IsColorBombPairActive => doubleLeft > 0;
 
     /// <summary>Makes fragments fly away from a special piece for a short time after it goes off.</summary>
@@ -65,7 +64,8 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         boosterLeft = MathF.Max(boosterLeft, ExplosionEffectSeconds);
         var remainingParts = explodedPieceStyle.MaxPartsPerFrame;
         foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchedPieceStyle.PartCount;
-        // If a bomb reaches too many pieces, those further away from it break into fewer fragments, so that every piece can still break.
+        // The number of new fragments per frame is limited. If a bomb reaches many pieces, only those near it break into many fragments, so that some are left
+        // for the others.
         manyFragmentsRadiusInCells = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
@@ -164,7 +164,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         return fragmentShapesBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
-    /// <summary>Prepares drawing fragments of images on this sprite sheet. Returns false if too many sprite sheets are already in use.</summary>
+    /// <summary>Prepares to draw fragments of the images on this sprite sheet. Returns false if too many sprite sheets are already in use.</summary>
     private bool TryPrepareFragmentMesh(SpriteSheet? sheet)
     {
         if (spriteSheetsWithFragmentMesh.Contains(sheet)) return true;

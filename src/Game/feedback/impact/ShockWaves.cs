@@ -33,7 +33,9 @@ internal sealed class ShockWaves
     private static readonly Color bombWaveColor = new(1, 0.53f, 0.13f);
     private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
 
-    /// <summary>The opacity of a ring from its inner to its outer edge. Each distance from the ring's radius is a multiple of the ring's thickness.</summary>
+    /// <summary>
+    /// The opacity across a ring, from its inner to its outer edge. Distances are measured from the ring's radius, in multiples of the ring's thickness.
+    /// </summary>
     private static readonly (float At, float Alpha)[] ringOpacityProfile =
     [
         (-0.8f, 0),

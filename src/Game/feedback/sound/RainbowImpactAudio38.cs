@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Plays a short, sharp sound in addition to the explosion of two combined colour bombs.</summary>
+/// <summary>Plays a short, sharp sound when two combined colour bombs explode, in addition to the sound of the explosion.</summary>
 public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
 {
     private const float DurationSeconds = 0.24f, HoldSeconds = 0.06f;

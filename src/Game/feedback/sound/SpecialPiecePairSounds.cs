@@ -7,7 +7,9 @@ internal static class SpecialPiecePairSounds
 {
     private const float SecondSoundDelaySeconds = 0.12f;
 
-    /// <summary>For two pieces of the same kind, the second sound is a fifth higher. Other intervals would clash with the music.</summary>
+    /// <summary>
+    /// Two pieces of the same kind have the same sound, so the second one is played a fifth higher. Other intervals would clash with the music.
+    /// </summary>
     private static readonly float secondSoundPitch = PentatonicScale.Pitch(3);
 
     public static void Play(Item a, Item b)

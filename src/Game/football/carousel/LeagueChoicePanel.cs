@@ -61,7 +61,7 @@ internal sealed class LeagueChoicePanel : Image
     private void OnSliderMoved()
     {
         var selectedPosition = myScrol.Value / slider_menu_lig.SliderValuePerLeague;
-        // Five of the six leagues are visible. Limit the scroll position to avoid a gap at the ends of the row.
+        // Only five of the six leagues fit into the row. Limit the scroll position to avoid a gap at the ends of the row.
         var middlePosition = Math.Clamp(selectedPosition, 2, leagueThumbnails.Length - 3);
         for (var i = 0; i < leagueThumbnails.Length; i++) leagueThumbnails[i].WithCentreFromTop((middlePosition - i) * ThumbnailSpacing, 72);
         selectedLeagueGlow.WithCentreFromTop((middlePosition - selectedPosition) * ThumbnailSpacing, 76);

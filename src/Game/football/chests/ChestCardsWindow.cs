@@ -59,7 +59,7 @@ internal sealed class ChestCardsWindow : Dialog
 
     private void FlipCard(Button card, bool isWon)
     {
-        // The player has already received the first cards of this list, so show the list in order, whichever card the player taps.
+        // The prizes are already decided: they are the first cards of this list. So show the list in order, whichever card the player taps.
         var cardFace = CreateCardFace(shuffledCards[flippedCardCount++]);
         card.IsTouchable = false;
         if (isWon) Audio.Play("card_flip");

@@ -16,7 +16,8 @@ public readonly record struct FootballChestCard(int PrizeCode, int Amount)
     }
 }
 
-/// <param name="MaxCardAmount">Limits the random number of copies of a consumable card: at least half of this value, but always less than this value.</param>
+/// <param name="MaxCardAmount">Limits how many copies of a consumable card the chest contains: at least half of this value, and always fewer than this
+/// value.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
     int CardCount,
@@ -56,7 +57,7 @@ public sealed record FootballChestKind(
     public static FootballChestKind etaye_sandoogh(RandomStream random) =>
         ChooseKindByWeight(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
-    /// <summary>Chooses a kind by its weight. The random number must be from 1 to the sum of all weights.</summary>
+    /// <summary>Returns the kind of chest for a random number from 1 to the sum of all weights. Kinds with a higher weight are more likely.</summary>
     public static FootballChestKind ChooseKindByWeight(int randomNumber) => All.First(kind => (randomNumber -= kind.DropWeight) <= 0);
 
     /// <summary>Creates the cards of a chest. Common cards replace permanent cards that the player already owns.</summary>

@@ -21,7 +21,7 @@ public static class FootballCareer
 
     public static bool HasChosenTeam => Store.HasKey(ChosenTeamKey);
 
-    /// <summary>The player's football team. Until the player chooses one, the team from the registration is used.</summary>
+    /// <summary>The player's football team. Until the player chooses a team here, this is the one chosen during registration.</summary>
     public static FootballTeam Team
     {
         get =>

@@ -11,7 +11,9 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         .. "سینا درسا رادین آوا پارسا نازنین شایان ستاره هومن لیلا داراب".Split(' '),
     ];
 
-    /// <summary>For each team: how many of the <see cref="opponentFirstNames"/> its opponents can have, and the nicknames that follow the first name.</summary>
+    /// <summary>
+    /// For each team: how many of the <see cref="opponentFirstNames"/> are used for its opponents, and the nicknames that can follow a first name.
+    /// </summary>
     private static readonly (int FirstNameCount, string[] Nicknames)[] opponentNamePartsByTeam =
     [
         (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),

@@ -9,7 +9,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 internal sealed class CoachPanel : Element
 {
     /// <summary>
-    /// Set as the message number after the last message, so that the next press of the button closes the panel. The second number also starts the level.
+    /// Special values of the message number. With both, the next press of the button closes the panel. The second value also starts the level.
     /// </summary>
     private const int MessageNumberToClosePanel = 50, MessageNumberToStartLevel = 51;
 

@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Shows the defenders in a football level, and marks the zone of the goal that counts for its missions.</summary>
 internal sealed class DefendersView : Element
 {
-    /// <summary>Added to the goalkeeper's chance of saving a shot: one value for each remaining defender, and a basic value that always counts.</summary>
+    /// <summary>Added to the goalkeeper's chance of saving a shot: the first value once for each remaining defender, the second value always.</summary>
     private const float SaveChanceBonusPerDefender = 0.05f, SaveChanceBonusWithoutDefenders = -0.08f;
 
     private static readonly Point[][] defenderPositions =

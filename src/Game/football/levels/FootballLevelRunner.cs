@@ -6,7 +6,7 @@ internal sealed class FootballLevelRunner : Component
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>The mascot reacts to a kick just before the pause after the round ends.</summary>
+    /// <summary>Each round is followed by a short pause. The mascot reacts to the kick just before this pause ends.</summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;

@@ -12,7 +12,7 @@ public static class FootballWinStreak
 
     public static int numberEftekhar => Math.Clamp(Player.FootballWinStreak, 0, MaxStreak);
 
-    /// <summary>True if the time of a level has run out and the player hasn't accepted extra time.</summary>
+    /// <summary>True once the time of a level has run out, unless the player accepts extra time.</summary>
     public static bool HasLostLevel
     {
         get => Store.GetInt(HasLostLevelKey) != 0;

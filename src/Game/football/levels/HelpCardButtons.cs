@@ -1,11 +1,11 @@
 namespace Tarnvik.Football;
 
-/// <summary>The buttons for the three help cards in football levels. If the player doesn't own a card, its button sells it.</summary>
+/// <summary>The buttons for the three help cards in football levels. If the player doesn't own a card, its button offers the card for sale.</summary>
 internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shootout, int level)
 {
     private const float ButtonSize = 104;
 
-    /// <summary>For each card: the level that unlocks it, and in how many rounds its plus sign pulses once, on average.</summary>
+    /// <summary>For each card: the level that unlocks it, and the average number of rounds between two pulses of the plus sign on its button.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),

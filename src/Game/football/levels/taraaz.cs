@@ -19,7 +19,7 @@ public static class taraaz
     private static readonly int[] marhaleBazi_forMinTarkib = [20, 30, 40, 60, 80, 100, 120, 140, 180, 220, 300, 400, 500];
     private static readonly int[] tarkibHa_GN = [0, 110, 120, 130, 140, 210, 220, 230, 240, 310, 320, 330, 340, 410, 420, 430, 440];
 
-    /// <param name="firstLevelWithRandomDifficulty">From this level on, the defence is sometimes easier than usual for the level.</param>
+    /// <param name="firstLevelWithRandomDifficulty">From this level on, the defence is sometimes made easier at random.</param>
     public static FootballLevelPlan CreateLevelPlan(int level, int firstLevelWithRandomDifficulty, RandomStream random)
     {
         if (level <= firstLevels.Length) return generat_1to20(level);

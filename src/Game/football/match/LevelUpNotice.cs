@@ -14,7 +14,7 @@ internal static class LevelUpNotice
         store.Set(LastShownExperienceKey, FootballCareer.currentValueTajrobe);
         store.TrySave();
         if (previousLevel >= newLevel) return false;
-        // The player may have gained several levels since the last check.
+        // Check all levels since the last notice, because the player may have gained several at once.
         bool IsNew(int level) => level > previousLevel && level <= newLevel;
         if (FootballLeague.All.LastOrDefault(league => IsNew(league.UnlockLevel)) is { } openedLeague)
         {

@@ -7,7 +7,7 @@ public sealed class MatchScore(int kicksPerSide)
 
     public int KicksPerSide => kicksPerSide;
 
-    /// <summary>True for each kick that was a goal, in the order of the kicks.</summary>
+    /// <summary>The results of the player's kicks, in the order of the kicks. True means a goal.</summary>
     public IReadOnlyList<bool> OurKickResults => ourKickResults;
 
     public IReadOnlyList<bool> TheirKickResults => theirKickResults;

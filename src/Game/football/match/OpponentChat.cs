@@ -9,7 +9,8 @@ public static class OpponentChat
     ];
 
     /// <summary>
-    /// For each event: the phrases that the opponent may say. A random number selects one. If no listed phrase has this number, the opponent says nothing.
+    /// For each event: the phrases that the opponent may say, each with the delay before it. A random number selects a phrase. If the number isn't listed, the
+    /// opponent says nothing.
     /// </summary>
     private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {

@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>The main page's buttons and windows that lead to the football game. They can't use football sprites, which the main page doesn't load.</summary>
 internal static class FootballMenuItems
 {
-    /// <summary>The stadium's icon appears after this number of puzzle levels, or once the player has chosen a football team.</summary>
+    /// <summary>The stadium's icon appears when the player has won this number of puzzle levels or has chosen a football team.</summary>
     private const int WonLevelsToShowStadiumIcon = 10;
 
     public static void AddTo(MainPageContext page)

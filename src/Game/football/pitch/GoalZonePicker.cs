@@ -56,7 +56,7 @@ internal sealed class GoalZonePicker : Element
         Audio.Play("star_pop");
     }
 
-    /// <summary>Hides the zones in one half of the goal. With null, all zones are visible.</summary>
+    /// <summary>Hides the zones in one half of the goal, or shows all zones if the argument is null.</summary>
     public void HideGoalHalf(bool? isRightHalf)
     {
         for (var i = 0; i < zoneAreas.Length; i++) zoneAreas[i].Active = IsInRightHalf(i + 1) != isRightHalf;

@@ -42,7 +42,7 @@ internal sealed class KickEffectsView : Element
 
     private Point KickerHeadPosition => kicker.Offset + (0, -240);
 
-    /// <summary>Must be called before each kick. Moves the smoke, and shows the phantom goalkeepers in the colours of the defending team.</summary>
+    /// <summary>Moves the smoke, and shows the phantom goalkeepers in the colours of the defending team. Must be called before each kick.</summary>
     public void Prepare(FootballTeam defendingTeam, Point smokePosition)
     {
         smokeCloud.At(smokePosition.X, smokePosition.Y);

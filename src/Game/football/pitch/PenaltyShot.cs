@@ -10,7 +10,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     /// <summary>The zones of the goal are numbered from right to left: 1 to 4 in the upper row, 5 to 8 in the lower row.</summary>
     public const int GoalZoneCount = 8;
 
-    /// <summary>How likely a kick is to fail if no card affects it. About two in three such kicks score.</summary>
+    /// <summary>The chances of the three ways in which a kick can fail, if no card affects it. About two in three such kicks score.</summary>
     private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
 
     /// <summary>How much each effect changes the chances of a fall, a missed goal, and a right guess by the goalkeeper.</summary>

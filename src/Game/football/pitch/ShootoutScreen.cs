@@ -3,7 +3,6 @@ namespace Tarnvik.Football;
 /// <summary>The football pitch with its controls. Matches and levels add their own displays to <see cref="HudLayer"/>.</summary>
 internal sealed class ShootoutScreen : Element
 {
-    /// <summary>The pause between the player's choice and the opponent's kick, and the pause after the player was too late to kick.</summary>
     private const float SecondsBeforeOpponentKick = 0.7f, LateNoticeSeconds = 4;
 
     private readonly StadiumScene stadium;
@@ -88,7 +87,7 @@ internal sealed class ShootoutScreen : Element
         while (playWithEnemy && center_btn_click >= 2);
     }
 
-    /// <summary>Decides the result of the kick, animates it, and shows the result as large text.</summary>
+    /// <summary>Decides the result of the kick, animates the kick, and shows the result as large text.</summary>
     public IEnumerator Kick(float keeperChanceBonus = 0)
     {
         var chosenZone = Pitch.ZonePicker.ChosenZone;

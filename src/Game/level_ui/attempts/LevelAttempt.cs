@@ -13,7 +13,6 @@ public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Boar
 
     public bool IsStillCurrent => Current == this;
 
-    /// <summary>True if the player has failed, but can still pay to continue.</summary>
     public bool CanPayToContinue => IsStillCurrent && Board.Object.IsActiveInHierarchy && Manager.GameStatus is GameState.PreFailed or GameState.BombFailed;
 
     public bool IsPlaying => IsStillCurrent && Manager.GameStatus == GameState.Playing;

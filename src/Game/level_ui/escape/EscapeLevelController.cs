@@ -12,7 +12,7 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
     private int climbedStepCount;
     private bool isLost;
 
-    /// <summary>Raised when the player has collected the last heart that is needed. The escape can't be lost after that.</summary>
+    /// <summary>Raised when the player has collected the last heart for the escape. From then on, the escape can't be lost.</summary>
     public Signal RewardEarned { get; } = new();
 
     /// <summary>Raised with true when the hero has reached the door, and with false when the player has lost.</summary>
@@ -22,7 +22,9 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
 
     public bool IsOutcomeDecided => isLost || CollectedHeartCount == EscapeLevelRules.HeartsToEscape;
 
-    /// <summary>Counts a heart that the player has collected. Hearts that aren't needed for the hero's next jump count towards the one after it.</summary>
+    /// <summary>
+    /// Counts a heart that the player has collected. If the hero already has enough hearts for the next jump, the heart counts towards the jump after it.
+    /// </summary>
     public void AddCollectedHeart()
     {
         if (IsOutcomeDecided) return;

@@ -43,7 +43,7 @@ internal sealed class EscapeLevelHero : Image
         }, this).OnCompleted(() => ShowPose("stand"));
     }
 
-    /// <summary>The hero trembles for a moment, then keeps the scared pose until the next jump.</summary>
+    /// <summary>Makes the hero tremble for a moment, then hold the scared pose until the next jump.</summary>
     public void PlayFrightAnimation()
     {
         ShowPose("scared");

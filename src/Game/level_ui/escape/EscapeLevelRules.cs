@@ -12,7 +12,9 @@ public static class EscapeLevelRules
     public const int StairStepCount = 5, HeartsPerStep = 10, HeartsToEscape = StairStepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
-    /// <summary>The number of wins, in new levels or in the cup, that unlock another escape on the same day. The first escape of a day needs no wins.</summary>
+    /// <summary>
+    /// The number of wins that unlock another escape on the same day. Wins in new levels and in the cup count. The first escape of a day needs no wins.
+    /// </summary>
     public const int WinsToUnlockNextEscape = 3;
 
     /// <summary>The escape is offered once the player has won this level.</summary>

@@ -3,7 +3,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The cave above the board, in which the hero climbs steps of cake to a door while syrup rises.</summary>
 internal sealed class EscapeLevelView : Image
 {
-    /// <summary>The syrup catches the hero when it is this far above his feet, and scares him when it is this far below them.</summary>
+    /// <summary>How far the syrup's surface is above the hero's feet when it catches him, and below his feet when it scares him.</summary>
     private const float DeadlyLiquidHeightAboveFeet = 36, ScaryLiquidDistance = 6;
 
     private const int TimeWarningSeconds = 15;
@@ -32,7 +32,7 @@ internal sealed class EscapeLevelView : Image
         Size = (716, 408);
         BlocksTouches = true;
         Hero = new EscapeLevelHero(characterIndex, GetStepPosition(0));
-        // Collected pieces fly to the level's goal icon. Hide that icon inside the hero, so that hearts fly to him.
+        // Collected pieces fly to the level's goal icon. Put an invisible goal icon on the hero, so that the hearts fly to him.
         Hero.Add(new Row("targets_level") { Size = (60, 60), Alpha = 0, Components = [new TargetGUIGroup()] });
         for (var step = 2; step < platforms.Length; step++) platforms[step].Alpha = 0;
 

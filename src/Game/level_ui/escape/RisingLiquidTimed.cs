@@ -47,7 +47,7 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
     {
         if (!isRunning) return;
         elapsed += seconds;
-        // Y increases downwards, so the syrup has reached the hero when its Y is no longer greater than catchY.
+        // Y increases downwards, so the rising syrup has caught the hero as soon as its Y is catchY or less.
         if (SurfaceY <= catchY)
         {
             isRunning = false;

@@ -125,7 +125,7 @@ public sealed class farar_zur : Component, IEscapeGame
         // Deselect the boosters that were chosen for another level, so that the escape doesn't use them up.
         foreach (var booster in Boosters.BoostersUsableBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
-        // PrepareGame loads the level stored under ChosenLevelKey, so store the escape level there temporarily.
+        // PrepareGame loads the level stored under ChosenLevelKey. So store the escape level under this key, and restore the chosen level afterwards.
         using var _ = Store.BeginBatch();
         var selectedLevel = Store.GetInt(LevelManager.ChosenLevelKey, 1);
         Store.Set(WinsSinceEscapeKey, 0);

@@ -61,7 +61,7 @@ public sealed class BrenmarGiftEffects
 
     public void Launch(Vector2 position) => Emit(new(ParticleShape.Glow, 0.7f, 1.2f, 0.18f, new(1, 0.87f, 0.47f, 0.8f)), position);
 
-    /// <summary>Adds sparkles behind a flying piece, unless more important effects use all particles.</summary>
+    /// <summary>Adds sparkles behind a flying piece. Adds none while other effects use all particles.</summary>
     public void Trail(Vector2 position, int pieceIndex, float progress)
     {
         if (pieceIndex < 0 || pieceIndex >= nextTrail.Length || progress < nextTrail[pieceIndex]) return;
@@ -155,7 +155,7 @@ public sealed class BrenmarGiftEffects
     private static SpriteSheet CreateAtlas() =>
         ProceduralSpriteSheet.Create("Gift FX atlas", ShapeCount * ShapeSizeInPixels, ShapeSizeInPixels, static (x, y) =>
     {
-        // Without a transparent border, the neighbouring shape would show at the edge.
+        // Keep the border of each shape transparent. Otherwise, a thin line of the neighbouring shape would show at its edge.
         if (x % ShapeSizeInPixels is 0 or ShapeSizeInPixels - 1 || y is 0 or ShapeSizeInPixels - 1) return Color.Transparent;
         var at = Vector2.Abs(new Vector2(x % ShapeSizeInPixels + 0.5f, y + 0.5f) / ShapeSizeInPixels * 2 - Vector2.One);
         var alpha = (ParticleShape)(x / ShapeSizeInPixels) switch

@@ -52,7 +52,7 @@ public sealed class BrenmarGiftHud : Component
     public static void AddToMainPage(MainPageContext page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
-        // New rewards on neighbouring icons may overlap this badge, so draw the badge behind them.
+        // Draw this badge behind the neighbouring icons, because their signs for new rewards may overlap it.
         page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
             Size = (108, 108), OnClicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },

@@ -31,7 +31,7 @@ public static class BrenmarGiftRules
     public static int ClampLevel(int value, GiftTier[] tiers) => Math.Clamp(value, 0, tiers.Length);
 
     /// <summary>Returns the pieces of a gift as a list with one entry for each piece.</summary>
-    /// <param name="level">The number of wins in a row. The list is empty for 0.</param>
+    /// <param name="level">The number of wins in a row. If it is 0, the returned list is empty.</param>
     public static List<GiftBooster> Expand(GiftTier[] tiers, int level)
     {
         level = ClampLevel(level, tiers);

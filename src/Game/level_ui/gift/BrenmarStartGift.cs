@@ -14,7 +14,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>A gift that has ended, but whose level must still be started.</summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>The last board that got a gift, stored so that no board gets a second one.</summary>
+    /// <summary>The last board that got a gift, stored so that no board gets two gifts.</summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 

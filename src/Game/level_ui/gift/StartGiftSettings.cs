@@ -22,7 +22,7 @@ public sealed record StartGiftSettings
     public float closeDuration { get; init => field = ClampDuration(value); } = 0.28f;
     public float exitDuration { get; init => field = ClampDuration(value); } = 0.38f;
 
-    /// <summary>If false, the pieces come out of a hat instead of the gift box. The hat has no lid.</summary>
+    /// <summary>If false, the pieces come out of a hat instead of the gift box.</summary>
     public bool useGiftContainer { get; init; } = true;
 
     public float containerWidthInCells { get; init => field = ClampOrDefault(value, 1, 5, 3.2f); } = 3.2f;

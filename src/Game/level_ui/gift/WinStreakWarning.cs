@@ -26,7 +26,7 @@ internal static class WinStreakWarning
             Components = [warning],
         };
 
-        // How many wins in a row the player would lose by leaving. 0 if only progress in an event would be lost, null if nothing would.
+        // How many wins in a row the player would lose by leaving. 0 if only progress in an event would be lost, null if nothing would be lost.
         int? AtStake() => gift.StreakWinsAtRisk is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.CanLevelEndFlagStreak ? 0 : null;
     }
 }

@@ -128,7 +128,7 @@ public static class AdviceTopics
 
     private static readonly AdviceTopic stripedPieceTopic = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
 
-    /// <summary>Advice for special pieces, because they often appear by chance, long before the lessons that explain how to make them.</summary>
+    /// <summary>Advice for special pieces. Players need it early, because these pieces often appear by chance, long before the lessons about them.</summary>
     private static readonly Dictionary<ItemsTypes, AdviceTopic> specialPieceTopics = new()
     {
         [ItemsTypes.HORIZONTAL_STRIPED] = stripedPieceTopic,

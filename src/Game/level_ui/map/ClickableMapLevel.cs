@@ -29,7 +29,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
         if (canSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
-        // The press began when the start window of the next level was about to open. If the press has prevented that, open the window now.
+        // The press began when the start window of the next level was about to open. If the press has kept that window closed, open it now.
         else if (!LevelsMap.IsLevelStartMenuPending) LevelsMap.ScheduleLevelStartMenu();
     }
 

@@ -32,7 +32,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     public bool IsClickEnabled { get; init; } = true;
 
-    /// <summary>If true, tapping a level doesn't move the pin there, because the player must first confirm the level in a window.</summary>
+    /// <summary>If true, the player's pin doesn't move to a tapped level, because the player must first confirm the level in a window.</summary>
     public bool IsConfirmationEnabled { get; init; } = true;
 
     public TranslationType TranslationType { get; init; } = TranslationType.Walk;
@@ -44,7 +44,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     /// <summary>The area that the camera may show: the lower left and upper right corners, in world units.</summary>
     public (Vector2 Low, Vector2 High) Bounds => landscape.Bounds;
 
-    /// <summary>The level at which the player's pin stands. While the pin is moving, this is the level that it has left.</summary>
+    /// <summary>The level at which the player's pin stands. While the pin is moving, this is the level from which the pin started.</summary>
     public MapLevel? CharacterLevel { get; private set; }
 
     // ---- creating, showing and hiding the map

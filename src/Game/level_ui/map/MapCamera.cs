@@ -36,7 +36,7 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
         {
             var step = Camera.ScreenToWorld(previousPointer) - Camera.ScreenToWorld(input.PointerPosition);
             previousPointer = input.PointerPosition;
-            // Move before checking whether the pointer was released, so that the last part of the drag counts, too.
+            // Move the map before checking whether the pointer was released. Otherwise, the last part of the drag would be lost.
             Move(step);
             touched = input.IsPointerHeld();
             // If the finger stops before it is lifted, the map shouldn't keep moving. So reduce the speed while the finger doesn't move.

@@ -25,7 +25,7 @@ public sealed class MapFeatureIcon : Element
         });
     }
 
-    /// <summary>The name of the feature, or the time until it ends.</summary>
+    /// <summary>Shows the name of the feature, or the time until the feature ends.</summary>
     public Label Caption { get; }
 
     /// <summary>Set this active while the feature has something for the player to do, such as a reward to collect.</summary>

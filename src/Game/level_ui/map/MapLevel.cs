@@ -85,7 +85,7 @@ public sealed class MapLevel : ClickableMapLevel
         if (!needsRedraw) return;
         needsRedraw = false;
         visual?.Destroy();
-        // If all levels are won, the pin stands at the last one, which isn't the next level to play.
+        // After all levels are won, the pin stays at the last level. The stars of that level show that it isn't the next one to play.
         var isNextLevel = isCurrent && StarsCount == 0;
         medallionRoot = new SceneObject("medallion") { Scale = new Vector2(isNextLevel ? CurrentLevelScale : IsLocked ? LockedLevelScale : 1) };
         visual = Object.Add(new SceneObject("look") { Children = [medallionRoot] });

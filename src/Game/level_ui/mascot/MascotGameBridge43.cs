@@ -7,7 +7,8 @@ namespace Tarnvik.LevelUi;
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
     /// <summary>
-    /// After a payment, the mascot looks worried only when this few moves or seconds remain. With the normal limits, it would look worried at once.
+    /// The remaining moves or seconds at which the mascot looks worried after a payment. A payment only adds as many as the normal limits,
+    /// so with these limits, the mascot would look worried at once.
     /// </summary>
     private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 

@@ -28,7 +28,7 @@ public static class GUIUtils
     /// <summary>Leaves a won level. Returns to the map, or to the main page if a chest can be opened there.</summary>
     internal static void ContinueAfterWin(SceneObject? window) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
-        // Leaving the level saves its stars, which may fill the chest. So check the chest afterwards.
+        // Leave the level before checking the chest, because leaving saves the level's stars, which may fill the chest.
         LevelManager.THIS.LeaveLevel();
         var isChestWaiting = NewlyWonStars.WillChestBeFull || LevelChest.IsOpen;
         ReturnToMap(window);

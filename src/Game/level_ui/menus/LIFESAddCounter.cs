@@ -10,7 +10,7 @@ public sealed class LIFESAddCounter(
 
     private Window Window => (Window)Object;
 
-    /// <summary>The heart shop doesn't close by itself while the coin shop is open, because the player may be buying coins.</summary>
+    /// <summary>While the coin shop is open, the heart shop doesn't close by itself, because the player may be buying coins to pay for hearts.</summary>
     private static bool IsCoinShopOpen => MenuReference.THIS?.GemsShop is { Active: true };
 
     /// <param name="heartAvailableCallback">Called as soon as the player has a heart, for example to start a level. Null if no action needs a heart.</param>
@@ -73,7 +73,7 @@ public sealed class LIFESAddCounter(
         Audio.Play("heart");
         foreach (var (i, heart) in heartRow.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).WithDelay(0.06f * i).UseRealTime();
         yield return Wait.RealSeconds(0.6f);
-        // The player may have opened the coin shop in the meantime. Wait until it is closed.
+        // The player may have opened the coin shop during the animation. Wait until the coin shop is closed.
         while (IsCoinShopOpen) yield return null;
         var next = onHeartAvailable;
         Window.Close();

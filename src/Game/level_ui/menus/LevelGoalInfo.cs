@@ -3,7 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Describes the goals of a level from the level's data, because its boards may not exist yet.</summary>
+/// <summary>Describes the goals of a level. Only uses the level's data, because the goals are also shown before the boards exist.</summary>
 internal static class LevelGoalInfo
 {
     private const int CountMeaningWholeBoard = int.MaxValue;

@@ -18,7 +18,6 @@ internal sealed class MenuBalanceCounters : Element
         Add(new BalanceCounterVisibilityUpdater(menus, heartCounter, gemCounter, coinCounter));
     }
 
-    /// <summary>Shows only the counters that the open window needs.</summary>
     private sealed class BalanceCounterVisibilityUpdater(MenuReference menus, Element heartCounter, Element gemCounter, Element coinCounter)
         : Component, IUpdate
     {

@@ -5,10 +5,9 @@ namespace Tarnvik.LevelUi;
 /// <summary>The celebration after a win: light rays, confetti and stars. The stars then move up to make space for the result window.</summary>
 internal sealed class WinCelebration : Element
 {
-    /// <summary>How far the center of the stars is above the upper edge of the result window.</summary>
     private const float StarDistanceAboveWindow = 96;
 
-    /// <summary>How much lower and larger the stars are while they are shown alone than later, above the result window.</summary>
+    /// <summary>The offset and scale of the stars while they are shown alone, relative to their final place above the result window.</summary>
     private const float IntroStarsOffsetY = 300, IntroStarsScale = 1.12f;
 
     private const float StarRiseSeconds = 0.4f;

@@ -7,7 +7,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
 {
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
-    /// <summary>How much longer than planned the level may wait for the animation.</summary>
+    /// <summary>The level continues at the latest this long after the payment animation should have ended.</summary>
     private const float MaxBlockingSecondsAfterAnimation = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();

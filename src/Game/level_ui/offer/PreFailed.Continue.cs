@@ -41,7 +41,7 @@ public sealed partial class PreFailed
         else if (attempt.CanPayToContinue) OfferWindow.Active = true;
     }
 
-    /// <summary>Takes the payment and continues the level. If a step fails, undoes the others and returns false.</summary>
+    /// <summary>Takes the payment and continues the level. If either fails, undoes both and returns false.</summary>
     private bool TryContinue(LevelAttempt attempt, int? cost, bool isForMoves)
     {
         var limit = attempt.Data.limit;
@@ -88,7 +88,7 @@ public sealed partial class PreFailed
         OfferWindow.Close();
     }
 
-    /// <summary>Gives the player more moves or seconds. The statistics are updated later, when the payment is final.</summary>
+    /// <summary>Gives the player the offered moves or seconds. The statistics don't count them yet, because the payment can still fail.</summary>
     private static void ContinueFailed(LevelAttempt attempt)
     {
         var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;

@@ -8,7 +8,7 @@ public sealed partial class PreFailed : Component
     private const float BannerDelaySeconds = 0.2f;
     private const int ExtraBombTurns = 5;
 
-    /// <summary>Incremented when delayed calls must no longer run, for example because the player has rejected the offer.</summary>
+    /// <summary>Incremented to cancel delayed calls, for example when the player has rejected the offer.</summary>
     private uint actionRevision77;
 
     private bool continuePending77;

@@ -43,7 +43,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
         Object.Destroy();
     }
 
-    /// <summary>If a window opens during the flight, moves the flying icon behind that window, where the counter is, too.</summary>
+    /// <summary>If a window opens during the flight, moves the flying icon behind that window, because the window covers the counter, too.</summary>
     private void MoveBehindOpeningWindow(bool isOpening)
     {
         if (isOpening) ((Canvas)Object).HasOwnDrawOrder = false;
@@ -53,7 +53,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
     {
         animPart.PopIn();
         yield return Wait.RealSeconds(FlightDelaySeconds);
-        // Move to position 0, where the counter is, because this object is a child of the counter.
+        // Move to position 0. That is the counter's position, because this object is a child of the counter.
         while (Object.Position is { Y: < 0 } position)
         {
             var step = MathF.Min(yspeed * World.Current.Clock.RealDeltaTime, -position.Y);

@@ -66,7 +66,8 @@ public sealed class PendingRewards : Component
     }
 
     /// <summary>
-    /// Adds new coins to the coin counter only when their animation starts. Otherwise, its number would drop at that moment and then rise again.
+    /// Keeps new coins out of the coin counter until their animation starts. Otherwise, the counter would show them too early, drop when the animation starts,
+    /// and then rise again.
     /// </summary>
     private IEnumerator DelayCoinCounter()
     {
@@ -121,7 +122,6 @@ public sealed class PendingRewards : Component
         }
     }
 
-    /// <summary>Returns how many coins, gems or hearts are waiting for their animation, and resets the stored number to 0.</summary>
     private static int TakePendingAmount(string amountKey)
     {
         var amount = Store.GetInt(amountKey);

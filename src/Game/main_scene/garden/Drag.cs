@@ -37,7 +37,7 @@ public sealed class Drag : Component, IDragHandler
         placeHolder = null;
         Item.IgnoresParentLayout = false;
         Item.Offset = default;
-        // Wait until the next frame before the item can be touched again. Otherwise, it would block the drop event of the row below it.
+        // Make the item touchable only in the next frame. Until then, the drop event must reach the row under the item.
         CallAfter(0, () => Item.IsTouchable = true);
         DragStartedOrEnded.Raise(false);
     }

@@ -40,7 +40,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         new(0, LastRoundStep, "1", 0), new(0, "gamePlay_stp", "1", 0), new(0, "reload_stp", "1", 0),
     ];
 
-    /// <summary>The functions that show lessons, by the name of their screen. While a screen isn't active, its lessons wait.</summary>
+    /// <summary>For each screen's name, the function that shows the lessons of that screen. While the screen isn't active, its lessons wait.</summary>
     private readonly Dictionary<string, (Component Owner, Action<string> Run)> lessonHandlers = [];
 
     private static KeyValueStorage Store => World.Current.Store;

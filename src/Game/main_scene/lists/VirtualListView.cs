@@ -37,7 +37,7 @@ public sealed class VirtualListView : Element
 
     public bool IsAtEnd => Scroll.ScrollOffset >= Scroll.MaxScrollOffset - ListEdgePadding;
 
-    /// <summary>Keeps the scroll position if the new list is long enough.</summary>
+    /// <summary>Replaces all rows. The scroll position stays the same if the new list is long enough.</summary>
     public void ReplaceRows(IEnumerable<ListRow> rows)
     {
         foreach (var slot in rowSlots) slot.RowElement?.Destroy();

@@ -81,7 +81,7 @@ public static class SettingsWindow
 
         protected override void OnEnabled() => Update();
 
-        /// <summary>Runs in every frame, because the player can register while the window is open.</summary>
+        /// <summary>Updates the player's name and the other contents in every frame, because the player can register while the window is open.</summary>
         public void Update()
         {
             // Only make the bars invisible. If they were deactivated, their running animations would stop.

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The bar with the tabs at the bottom of the main page.</summary>
+/// <summary>The bar at the bottom of the main page, where the player switches between tabs such as the shop and the settings.</summary>
 public sealed class BottomTabBar : Element
 {
     public const float BarHeight = 136;

@@ -114,7 +114,6 @@ public sealed class GardenBackground : Element
         }
     }
 
-    /// <summary>Moves a butterfly around a point and flaps its wings.</summary>
     private sealed class ButterflyFlight(Point center, float phase) : Component, IUpdate
     {
         public void Update()

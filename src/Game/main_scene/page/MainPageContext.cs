@@ -75,7 +75,7 @@ public sealed class MainPageContext : Component, IUpdate
 
     public SettingsWindowItems SettingsItems { get; } = new();
 
-    /// <summary>The view of the home tab. It is 720 wide and as high as the app window.</summary>
+    /// <summary>The view of the home tab. It is 720 units wide and as high as the app window.</summary>
     public Element main_form { get; }
 
     public MainPageIcon Add(MainPageIcon icon)

@@ -11,8 +11,8 @@ namespace Tarnvik.MainPage;
 public sealed class OptionGen(MainPageContext page) : Component
 {
     /// <summary>
-    /// The version number of this game. The server requires a minimum version. If this version is lower by more than <see cref="ToleratedVersionGap"/>, the
-    /// player must update the game.
+    /// The version number of this game. If it is lower than the server's minimum version by more than <see cref="ToleratedVersionGap"/>, the player must update
+    /// the game.
     /// </summary>
     public const int this_vn = group_mgr.ThisVersion, ToleratedVersionGap = 200;
 
@@ -43,7 +43,6 @@ public sealed class OptionGen(MainPageContext page) : Component
 
     public void Read_Game_Properties() => vn_kamtarin = Store.GetInt(GameProperties_set.MinVersionKey);
 
-    /// <summary>Creates a random invite code for the player and stores it.</summary>
     public static void write_code_invite_game_properties()
     {
         Store.Set(InviteCodeKey, World.Current.GameplayRandom.NextInRange(1, 1_000_000).ToString(CultureInfo.InvariantCulture));
@@ -92,7 +91,7 @@ public sealed class OptionGen(MainPageContext page) : Component
         page.Windows.EnqueueWindow(AppUpdatePrompts.CreateRequiredUpdateWindow);
     }
 
-    /// <summary>The window's only button closes the game, and so does Escape.</summary>
+    /// <summary>Tells the player that the account is locked. The window's only button closes the game, and so does Escape.</summary>
     private Window CreateAccountLockedWindow() =>
         WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.OrangeButton, "خروج") { OnClicked = { page.Navigation.Exit_app } });

@@ -9,9 +9,7 @@ public sealed class TabSwitcher : Element
     /// <summary>How long the old view takes to fade out when the home tab is opened or left. Between two other tabs, the view changes without a fade.</summary>
     private const float ViewFadeSeconds = 0.16f;
 
-    /// <summary>
-    /// The delay before the home view fades out. It lets the new view draw its first frames, which take long, without the extra work of a fade.
-    /// </summary>
+    /// <summary>The delay before the home view fades out, so that the fade doesn't slow down the new view's first frames, which take long to draw.</summary>
     private const float HomeViewFadeDelaySeconds = 0.05f;
 
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] SpriteSheetNames)> views = [];
@@ -35,7 +33,6 @@ public sealed class TabSwitcher : Element
 
     public bool IsSwitchingView => pendingViewSwitch is { IsDone: false } || fadeTween is { IsDone: false };
 
-    /// <summary>Adds a tab to the bar.</summary>
     /// <param name="createView">Creates the tab's view. The view is activated each time the tab is opened.</param>
     /// <param name="onPressed">Called when the player presses the tab. If null, the tab's view is opened.</param>
     /// <param name="getBadgeCount">Returns the number on the tab's badge. Called in every frame. Null if the tab has no badge.</param>

@@ -34,7 +34,7 @@ public sealed class press_mainPage_navarPaiin : Component
         }
         finally
         {
-            // Do this in the finally block, because the coroutine is stopped if the bar is hidden during the animation.
+            // If the bar is hidden during the animation, the coroutine is stopped. Only the finally block still runs then, and makes the tabs usable again.
             isAnimating = false;
             MarkChosenTab(pressedTab ?? tabParts);
         }

@@ -62,7 +62,7 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
     private void Resume()
     {
         if (Store.GetInt(IsSaleRunningKey) != 1) return;
-        // If the device's clock was set back after the start of the sale, the stored end is too late.
+        // If the device's clock was set back after the start of the sale, the sale would last too long. Limit its end.
         if (DeviceClock.ReadStoredTime(SaleEndTimeKey) > MaxEndTime) DeviceClock.StoreTime(SaleEndTimeKey, MaxEndTime);
         onClick_timer_Start(DeviceClock.ReadStoredTime(SaleEndTimeKey) - DeviceClock.Now);
     }

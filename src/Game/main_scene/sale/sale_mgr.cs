@@ -3,7 +3,7 @@ using Tarnvik.Net;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Shows the special offer that the server has sent, or one from the settings of this device. The player can look at an offer, but can't buy it here.
+/// Shows special offers: one that the server has sent, or one from the settings of this device. The window of an offer has no button to buy it.
 /// </summary>
 public sealed class sale_mgr : Component
 {

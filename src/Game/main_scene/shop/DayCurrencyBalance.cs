@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The days that the player has saved up. In the shop, they are spent instead of money. Each day adds one to the balance.</summary>
+/// <summary>The player's balance of days, with which products are paid for instead of money. Each day that passes adds one to the balance.</summary>
 public static class DayCurrencyBalance
 {
     private const string StoredPurchasesKey = "trial_store_book";
@@ -74,8 +74,8 @@ public static class DayCurrencyBalance
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // Purchases with a future date come after this one. Lower the balance that each of them contains by the price of this purchase, and by the days above
-        // the maximum, which are lost.
+        // Some stored purchases can have a future date, because the device's clock was once set ahead. Lower the balances in their records by the price of the
+        // new purchase, and by the days above the maximum, which are lost.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [

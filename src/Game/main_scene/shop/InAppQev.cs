@@ -5,7 +5,6 @@ using Tarnvik.Progression;
 namespace Tarnvik.MainPage;
 
 /// <summary>Sells products and gives the player their contents. Also handles products that the server gives as a present.</summary>
-/// <param name="showPurchaseFailure">Shows a message that the purchase has failed.</param>
 public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurchaseFailure) : Component
 {
     private const int MaxAttempts = 3;

@@ -9,7 +9,9 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 
     private static Gift[] UnseenGifts => [.. (Json.Read(Store.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
-    /// <summary>Stores the gift and opens its window as soon as possible. The caller should add the gift's contents in the same storage batch.</summary>
+    /// <summary>
+    /// Stores the gift and opens its window as soon as possible. The caller should give the player the gift's contents in the same storage batch.
+    /// </summary>
     public static void AnnounceGift(WindowStack windows, Gift gift)
     {
         SaveUnseenGifts([.. UnseenGifts, gift]);
@@ -21,7 +23,6 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
         foreach (var _ in UnseenGifts) windows.EnqueuePriorityWindow(CreateNextGiftWindow);
     }
 
-    /// <summary>Creates the window for the oldest gift that the player hasn't seen. Returns null if there is none.</summary>
     private static GiftWindow? CreateNextGiftWindow()
     {
         if (UnseenGifts is not [var gift, .. var remainingGifts]) return null;

@@ -46,7 +46,6 @@ public sealed class GiftWindow : Window
     /// <summary>The actions that run when the player presses the window's button. One of them closes the window.</summary>
     public List<Action> ActionsOnAccept => acceptButton.OnClicked;
 
-    /// <summary>Adds the gems that fly from the window to their counter when the player accepts the gift.</summary>
     private void AddFlyingGemEmitters(int count)
     {
         for (var i = 0; i < count; i++)

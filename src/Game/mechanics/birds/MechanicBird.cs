@@ -8,7 +8,7 @@ public sealed class MechanicBird : AnimateItems
 {
     private const float FlightToGoalSeconds = 0.78f;
 
-    /// <summary>The additional takeoff delay from one column to the next. It lets neighbouring birds take off one after the other.</summary>
+    /// <summary>The delay between the takeoffs of birds in neighbouring columns, so that they don't all start at once.</summary>
     private const float TakeoffDelayPerColumnSeconds = 0.055f;
 
     private const float WingBeatsPerSecond = 11;
@@ -123,7 +123,7 @@ public sealed class MechanicBird : AnimateItems
 
         flightStart = Object.WorldPosition;
         flightScale = Object.Scale;
-        // Start with a point above the board. The bird flies there if its goal has no visible icon.
+        // Fly to a point above the board if the goal has no visible icon. Otherwise, the icon's position replaces this point during the flight.
         flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
         goalGui = MechanicTargetAnchor.Find(goal);
         launchedAt = (float)World.Current.Clock.GameTime;

@@ -32,7 +32,7 @@ public sealed partial class MechanicBoard
 
     private void CancelGoalFlights()
     {
-        // Keep the cancelled flights in the list. UpdateGoalFlights may be iterating over it, because an arriving item can end the level.
+        // Don't remove the cancelled flights from the list here: an arriving item can end the level while UpdateGoalFlights is still iterating over the list.
         foreach (var flight in collectibles.ToArray()) flight.NullIfDestroyed()?.Cancel();
         collectionFx?.Clear();
     }

@@ -56,7 +56,7 @@ internal static partial class BoardObjectCatalogue
             targetIcon = spriteSet["icon"],
             targetDisplayName = "Tea tray",
             targetDescription = "سینی چای را خالی کن",
-            // All glasses of tea look alike, so a badge on each shows the colour that it needs.
+            // All glasses of tea look alike, so a badge on each glass shows which colour must be matched to clear it.
             collectionSprites = [.. Enumerable.Repeat(spriteSet["glass"], 4)],
             collectionPaletteSprites = [],
             showCollectionCandyBadges = true,

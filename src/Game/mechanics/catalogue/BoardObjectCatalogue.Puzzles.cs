@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class BoardObjectCatalogue
 {
-    /// <summary>Functions that create the objects that must be hit with a certain colour, in a certain order or at a certain time.</summary>
+    /// <summary>Functions that create the objects for which the colour, the order or the timing of hits matters.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleDefinitionFactories = new()
     {
         ["carousel"] = static spriteSet => new()

@@ -35,7 +35,7 @@ public static class CashChallengeCounting
         bomb.DailyRainbowCounted78 = true;
     }
 
-    /// <summary>Counts a striped and a wrapped piece that were used together, for the ten-step challenge.</summary>
+    /// <summary>Counts a combination of a striped and a wrapped piece for the ten-step challenge.</summary>
     public static void StripeBomb(Item? striped, Item? bomb)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { CashChallengeV2Open: true } manager || striped == bomb) return;

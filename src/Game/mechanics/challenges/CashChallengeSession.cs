@@ -31,7 +31,7 @@ public sealed class CashChallengeSession
     /// <summary>The storage key of the player's winning streak: the number of wins in a row since the last flag.</summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
-    /// <summary>The storage key for a newly earned flag: 1 if the player still has to see it, otherwise 0.</summary>
+    /// <summary>The storage key that marks a newly earned flag. The value is 1 until the player has seen the flag, and then 0.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
     /// <summary>The storage key of the progress from won levels that hasn't been added to the ten-step challenge yet.</summary>
@@ -74,8 +74,8 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step has changed during the level.
-        // Later saves skip the step check, because the first save can change the step.
+        // Discard the progress if the event or the step of the challenge has changed since the level began.
+        // Only the first save after a win checks the step, because this save can itself change the step.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {

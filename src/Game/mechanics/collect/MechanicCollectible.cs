@@ -92,7 +92,9 @@ public sealed class MechanicCollectible : AnimateItems
         if (progress >= 1 && arrival.TryArrive()) Land(now);
     }
 
-    /// <summary>Returns the completed fraction of the flight path. The item pauses for a moment, and then accelerates.</summary>
+    /// <summary>
+    /// Converts the elapsed part of the flight time to the completed part of the path. The item first waits for a moment and then accelerates.
+    /// </summary>
     private float GetEasedProgress(float progress)
     {
         var pauseRatio = marshmallowCollection ? 0.3f : 0.12f;

@@ -18,7 +18,7 @@ public sealed class MechanicPendingTargets
         return ticket;
     }
 
-    /// <summary>Removes the ticket of a piece whose flight has ended. Returns false if the ticket was already removed.</summary>
+    /// <summary>Records that a piece's flight to a goal has ended. Returns false if this was already recorded.</summary>
     public bool Release(Ticket ticket)
     {
         var ticketIndex = tickets.FindIndex(candidate => ReferenceEquals(candidate, ticket));
@@ -28,7 +28,7 @@ public sealed class MechanicPendingTargets
     }
 
     /// <summary>
-    /// Returns whether the piece that this renderer shows is flying. The sprite is compared as well, because a renderer can be reused for another piece.
+    /// Returns whether this renderer's piece is flying to a goal. Also compares the sprite, because the renderer can be reused for another piece.
     /// </summary>
     public bool Contains(SpriteRenderer renderer)
     {

@@ -9,7 +9,7 @@ public sealed partial class MechanicInstance
 
     private sealed class FallingGiantAnimal(Action countForGoal)
     {
-        /// <summary>Adds the giant (a large animal) to the level's goal. Called when the giant has flown to the icon of the goal.</summary>
+        /// <summary>Counts the giant (a large animal) towards the level's goal. Called when the giant has flown to the icon of the goal.</summary>
         public Action? AddAnimalToGoal = countForGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;

@@ -119,7 +119,7 @@ public sealed partial class MechanicInstance : Component
         view.OnTurnEnded(Now);
     }
 
-    /// <summary>Draws the object once. This is needed because all boards are visible before they are played, but only the current board is animated.</summary>
+    /// <summary>Draws the first frame of the object. Boards that are played later are already visible, but only the current board is animated.</summary>
     public void DrawInitialState()
     {
         view.RefreshDarkOverlay();
@@ -132,7 +132,7 @@ public sealed partial class MechanicInstance : Component
     /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>
     public void RefreshConnectedCoverTile(int cellIndex) => (view as CellCoverView)?.RefreshCoverOfCell(cellIndex);
 
-    /// <summary>Updates the animation in each frame, even for a while after the object is cleared.</summary>
+    /// <summary>Draws the next frame of the object's animation. Called in each frame, even for a while after the object is cleared.</summary>
     /// <returns>True if the object is playing its idle animation. The board limits how many objects do so in each frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {

@@ -36,8 +36,6 @@ public static class MechanicCoverTopology
         return normalizedMask;
     }
 
-    /// <summary>
-    /// Returns the index of the tile's image for these connected neighbours. 0 is a tile without any, and 46 a tile that is connected to all eight.
-    /// </summary>
+    /// <summary>Returns the index of the tile's image for these connected neighbours, from 0 (no neighbours) to 46 (all eight neighbours).</summary>
     public static int Index(int neighbourMask) => indices[neighbourMask & 255];
 }

@@ -41,14 +41,14 @@ public sealed class MechanicDefinition
 
     public int requiredColor { get; init; }
 
-    /// <summary>The colours that the object needs. Only the mode <see cref="MechanicMode.Sequence"/> requires them in this order.</summary>
+    /// <summary>The colours that must be matched to clear the object. Only the mode <see cref="MechanicMode.Sequence"/> requires them in this order.</summary>
     public int[] colorSequence { get; init; } = [0, 1, 2];
 
     public bool acceptMatches { get; init; } = true;
     public bool acceptPowerUps { get; init; } = true;
     public bool acceptTools { get; init; } = true;
 
-    /// <summary>If true, special pieces and tools of any colour can hit the object. Only matches need the right colour.</summary>
+    /// <summary>If true, special pieces and tools can hit the object regardless of its required colour. Matches always need this colour.</summary>
     public bool powerUpsBypassColor { get; init; } = true;
 
     public bool initiallyOpen { get; init; } = true;

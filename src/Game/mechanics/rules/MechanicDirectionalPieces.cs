@@ -6,7 +6,7 @@ public sealed class MechanicDirectionalPieces
     private readonly int[] remaining;
     private readonly int columns;
 
-    /// <summary>Distributes the pieces evenly over the slots (one for each cell), beginning with the last slot.</summary>
+    /// <summary>Creates one slot for each cell and distributes the pieces evenly over the slots, beginning with the last slot.</summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
         if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)

@@ -14,7 +14,7 @@ public static class MechanicGoals
         return $"{id}.cover.{coverSprite?.Name ?? skin.name}";
     }
 
-    /// <summary>Returns a summary of each goal, in the order in which their objects first appear on the boards.</summary>
+    /// <summary>Returns a summary of each goal. The goals are in the order in which their objects first appear on the boards.</summary>
     public static List<MechanicGoalSummary> Summarize(LevelData level)
     {
         var summaries = new List<MechanicGoalSummary>();

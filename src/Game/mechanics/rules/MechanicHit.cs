@@ -18,6 +18,5 @@ public readonly record struct MechanicHit(long EventId, int MoveId, MechanicHitK
     /// <summary>Returns a copy of the hit for one cell of an object. The cells of the object are counted row by row.</summary>
     public MechanicHit AtCell(int cellIndex) => this with { CellIndex = cellIndex, HasCell = true };
 
-    /// <summary>Returns a copy of the hit for objects on the neighbouring cells.</summary>
     public MechanicHit AsAdjacent() => this with { Adjacent = true };
 }

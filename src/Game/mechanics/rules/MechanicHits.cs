@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates hits on objects. Each new hit gets its own event ID, so that objects can recognise repeated hits by the same event.</summary>
+/// <summary>Creates hits on objects. Each event, such as a match or an explosion, gets its own ID, so that objects can ignore its repeated hits.</summary>
 public static class MechanicHits
 {
     private static readonly PerWorldValue<long> serial = new();

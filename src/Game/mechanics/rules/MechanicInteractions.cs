@@ -10,7 +10,9 @@ public static class MechanicInteractions
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
-    /// <summary>Returns whether an object protects the cell's piece from this hit, even if the hit's event has just removed that object.</summary>
+    /// <summary>
+    /// Returns whether an object protects the cell's piece from this hit. An object that the same event has just removed still protects the piece.
+    /// </summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
         CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Adapts the colours that an object needs to the colours that occur in a level.</summary>
+/// <summary>Changes the colours that must be matched to clear an object, so that all of them occur in the level.</summary>
 public static class MechanicPalette
 {
     /// <summary>Replaces colours that the level doesn't have. Different colours stay different if the level has enough colours.</summary>

@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The rules for one object in a level. They combine its definition, the settings of its placement and the colours of the level.</summary>
+/// <summary>
+/// The rules for one object in a level. They combine the definition of its type, the level's settings for this object, and the level's colours.
+/// </summary>
 public sealed record MechanicRules
 {
     public MechanicMode Mode { get; init; }

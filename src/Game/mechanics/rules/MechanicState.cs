@@ -14,7 +14,7 @@ public sealed class MechanicState
     private int lastTurn;
     private int lastAcceptedMove = int.MinValue;
 
-    /// <summary>The number of turns that have ended. It determines the required colour of an object with lamps, which changes in each turn.</summary>
+    /// <summary>The number of turns that have ended. On an object with lamps, the required colour changes with each turn.</summary>
     private int colorTurn;
 
     public MechanicState(MechanicRules sourceRules)

@@ -113,7 +113,6 @@ internal abstract class BoardObjectView
         }
     }
 
-    /// <summary>Describes what a hit has broken, so that its fragments can be shown.</summary>
     public virtual BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome) =>
         new(Skin, outcome.Hit.EventId, outcome.IsCompleted, null, ViewObject.WorldPosition, Owner.Size);
 

@@ -67,7 +67,7 @@ internal static class MechanicPaintedGeometry
         }
     }
 
-    /// <summary>Returns texture coordinates half a pixel inside the image, so that neighbouring images on the texture sheet don't bleed in.</summary>
+    /// <summary>Returns texture coordinates that stay half a pixel inside the image, so that neighbouring images on the texture sheet don't bleed in.</summary>
     private static Vector2 Uv(Sprite sprite, Vector2 spriteFraction) =>
         sprite.GetTextureCoordinates((new Vector2(0.5f) + spriteFraction * (sprite.Size - Vector2.One)) / sprite.Size);
 }

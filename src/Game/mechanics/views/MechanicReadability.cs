@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The size and position of the badges that show which colour an object needs.</summary>
+/// <summary>The size and position of the badges that show which colour must be matched to clear an object.</summary>
 internal static class MechanicReadability
 {
     public const float BadgeSizeInCells = 0.6f;

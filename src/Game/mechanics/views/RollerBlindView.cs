@@ -12,7 +12,7 @@ internal abstract class RollerBlindView : BoardObjectView
 
     protected MechanicBlindLayout BlindLayout { get; }
 
-    /// <summary>The fraction of the row or column being opened that is still covered. It decreases from 1 to 0.</summary>
+    /// <summary>While a row or column is being opened, the part of it that the blind still covers. Decreases from 1 to 0.</summary>
     protected float RemainingRollUpFraction { get; private set; }
 
     /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>

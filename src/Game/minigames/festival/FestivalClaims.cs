@@ -20,9 +20,9 @@ public static class FestivalClaims
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // The pending gift contains the player's balances before and after the payment. Save the balances first, so that they match after a crash.
+        // The pending gift records the player's current balances. Save these balances first, so that they still match the pending gift after a crash.
         Store.Save();
-        // Coins and progress are saved in different files. After a crash, the pending gift lets the game finish the payment.
+        // Coins and progress are saved in different files, and the game can crash in between. The saved pending gift then lets the game finish the payment.
         model.State.pending = Prepare(model.State, stage);
         try
         {

@@ -1,17 +1,17 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Switches back to the right festival if the device's clock was ahead, so that a later festival has started too early.</summary>
+/// <summary>Switches back to the right festival after a later one has started too early, because the device's clock was ahead.</summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
 
-    /// <summary>Returns whether the progress was saved while the device's clock was ahead.</summary>
+    /// <summary>Returns whether the saved progress is from the future, because the device's clock was ahead when the progress was saved.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
         ? clockUtc < State.lastObservedUtc
         : clockUtc < festival.startsUtc || clockUtc < festival.ClaimPeriodEndsUtc && festival.ClaimPeriodEndsUtc <= State.lastObservedUtc);
 
-    /// <summary>After the device's clock was ahead, switches back to the festival for the current time. Returns true if anything has changed.</summary>
+    /// <summary>If the device's clock was ahead, switches back to the festival for the current time. Returns true if the progress was changed.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     /// <param name="scheduledFestival">The festival that is scheduled for this time, or null if there is none.</param>
     public bool RestoreFestivalForClock(long clockUtc, FestivalDefinition? scheduledFestival)
@@ -29,9 +29,7 @@ public sealed partial class FestivalModel
         return true;
     }
 
-    /// <summary>
-    /// Returns the saved progress in a replaced festival that is still running, or whose gifts can still be collected. Null if there is none.
-    /// </summary>
+    /// <summary>Returns the progress in an earlier festival that is still running or whose gifts can still be collected. Null if there is none.</summary>
     private FestivalProgress? FindEarlierFestival(long now) =>
         State.earlier?.FindLast(earlierProgress => earlierProgress.definition.startsUtc <= now && now < earlierProgress.definition.ClaimPeriodEndsUtc);
 

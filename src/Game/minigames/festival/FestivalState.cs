@@ -34,7 +34,7 @@ public sealed record FestivalState
     public FestivalPendingClaim? pending { get; set; }
 
     /// <summary>
-    /// The player's progress in recent festivals, oldest first. Needed for uncollected gifts, and to return to an earlier one if the device's clock was ahead.
+    /// The progress in recent festivals, oldest first. Needed to pay uncollected gifts, and to return to a festival after the device's clock was ahead.
     /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }

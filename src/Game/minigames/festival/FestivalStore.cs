@@ -30,7 +30,7 @@ public sealed class FestivalStore(string folder, string profile)
     }
 
     /// <summary>
-    /// Saves the progress. If saving fails, <see cref="RetryFailedSave"/> tries again later. Gifts need <see cref="Save"/>, which throws an exception instead.
+    /// Saves the progress. If this fails, <see cref="RetryFailedSave"/> tries again later. To pay a gift, use <see cref="Save"/>, which throws if saving fails.
     /// </summary>
     public void TrySave(FestivalState state)
     {

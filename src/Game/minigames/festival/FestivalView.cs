@@ -25,7 +25,7 @@ internal sealed class FestivalView : Component, IUpdate
     private bool needsRefresh;
 
     /// <summary>
-    /// The ID of the festival that was running when the game last looked for uncollected gifts of earlier festivals. One search during each festival is enough.
+    /// The ID of the festival during which the game last looked for uncollected gifts of earlier ones. One search during each festival is enough.
     /// </summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 

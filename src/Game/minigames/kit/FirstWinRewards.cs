@@ -19,7 +19,9 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
 
     public static bool Pending(string key) => Store.GetInt(key + ".pending") == 1 && !Received(key);
 
-    /// <summary>Pays the coins for a win. Returns false if they were already paid. Completes an interrupted payment with its original amount.</summary>
+    /// <summary>
+    /// Pays the coins for a win. Returns false if they were already paid. If an earlier payment was interrupted, pays the amount of that payment.
+    /// </summary>
     public bool Grant(string key, int coins, bool practice)
     {
         if (coins is < 0 or > MaxRewardCoins) throw new ArgumentOutOfRangeException(nameof(coins));

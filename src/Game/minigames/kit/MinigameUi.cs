@@ -34,7 +34,7 @@ public abstract class MinigameUi
     public static Image Picture(string name, float x, float y, float width, float height, string spriteName) =>
         Picture(name, x, y, width, height, World.Current.Assets.GetSprite(spriteName));
 
-    /// <summary>Creates a centred label with line breaks. If the text is too long, it is shown in a smaller font.</summary>
+    /// <summary>Creates a centred label that wraps long lines. If the text still doesn't fit, it is shown in a smaller font.</summary>
     public static Label Label(string name, float x, float y, float width, float height, int size, TextStyle style, string text = "") =>
         SetFontSizeAndWrap(SetBounds(new Label(name, text, style), x, y, width, height), size);
 

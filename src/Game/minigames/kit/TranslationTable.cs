@@ -25,7 +25,7 @@ public sealed record LocalizedTexts(TranslationTable Table, bool IsPersian)
     public string Number(string digits) => TranslationTable.Number(digits, IsPersian);
 
     /// <summary>
-    /// Sets the text direction of all labels below <paramref name="root"/> to that of the current language. Call this after all labels were added.
+    /// Sets the text direction of all labels inside <paramref name="root"/> to that of the current language. Call this after all labels were added.
     /// </summary>
     public void SetTextDirection(SceneObject root)
     {

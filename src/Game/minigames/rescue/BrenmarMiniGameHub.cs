@@ -33,7 +33,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         levelScene.Root.Add(new SceneObject("Rescue") { Components = [hub] });
     }
 
-    /// <summary>Called when the game starts. Pays coins that the player has won but not received, because the game was closed or crashed.</summary>
+    /// <summary>Pays the coins of earlier wins that the player hasn't received, because the game was closed or crashed. Called when the game starts.</summary>
     public static void PayPendingRewards()
     {
         var settings = RescueSettings.Read();

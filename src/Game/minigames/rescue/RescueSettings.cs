@@ -17,7 +17,8 @@ public sealed class RescueSettings
     public bool practice { get; init; }
 
     /// <summary>
-    /// Each text contains a mission's ID, random seed, seconds, energy goal and coins, separated by spaces. Null stands for one standard mission.
+    /// The missions. Each text contains an ID, a random seed, the time limit in seconds, the energy goal and the reward in coins, separated by spaces. Null
+    /// stands for one standard mission.
     /// </summary>
     public string[]? missions { get; init; }
 

@@ -73,7 +73,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
     private void Open() => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         if (!levelScene.IsMapFullyVisible) return;
-        // Loading may have failed because the save file was locked, so try again.
+        // The save file may have been locked when the game tried to load it, so try again.
         if (!service.IsReady)
         {
             service.LoadProfile(settings.playerProfileId);

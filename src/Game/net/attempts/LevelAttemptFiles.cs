@@ -17,7 +17,6 @@ public sealed class LevelAttemptFiles
 
     public int PendingRecordCount => ListPendingFiles().Length;
 
-    /// <summary>Returns the files with reports that the server hasn't received yet, oldest first.</summary>
     public string[] ListPendingFiles() => !Directory.Exists(pendingFolder) ? [] :
     [
         .. new DirectoryInfo(pendingFolder).GetFiles("*" + FileExtension)

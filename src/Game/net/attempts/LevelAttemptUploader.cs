@@ -18,7 +18,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
     private bool isRunning;
     private UploadResult uploadResult;
 
-    /// <summary>True if there may be reports to send. Also true if the files haven't been checked yet.</summary>
+    /// <summary>True if reports are waiting to be sent, or if the game hasn't checked yet whether there are any.</summary>
     public bool HasPendingRecords { get; private set; } = true;
 
     /// <summary>The server's response to a report.</summary>

@@ -11,13 +11,13 @@ public enum ResponseFormat
     /// <summary>A text that isn't a list of records, for example JSON.</summary>
     Text,
 
-    /// <summary>Records that end with "~".</summary>
+    /// <summary>A list of records, each followed by "~".</summary>
     Records,
 
-    /// <summary>Records that end with "-".</summary>
+    /// <summary>A list of records, each followed by "-".</summary>
     DashedRecords,
 
-    /// <summary>Single values that end with ";".</summary>
+    /// <summary>A list of single values, each followed by ";".</summary>
     Values,
 
     /// <summary>Several lists of records with "|" between them. Use <see cref="ServerRequest.RecordListsReceived"/> to read them.</summary>

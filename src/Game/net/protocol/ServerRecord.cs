@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Net;
 
 /// <summary>
-/// One record of a server response. Read all records before you change any data, because invalid fields cause a <see cref="FormatException"/>.
+/// One record of a server response. Reading an invalid field causes a <see cref="FormatException"/>, so read all records before you change any data.
 /// </summary>
 public sealed class ServerRecord(string text, int recordIndex)
 {

@@ -20,7 +20,7 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>True for the animation after a swap. False for the delay just before the effect.</summary>
+        /// <summary>True if the animation of a swapped pair is shown during this delay. False for the delay just before the effect.</summary>
         public bool Presentation { get; private set; }
 
         /// <summary>The length of the delay in seconds. 0 if the effect can start at once, for example because the pair animation was already shown.</summary>
@@ -31,7 +31,7 @@ public sealed partial class JuiceCombo24
         public bool Cancelled { get; private set; }
         public bool Committed { get; private set; }
 
-        /// <summary>True if the object was never used, or if its delay ended long enough ago for the caller to have noticed.</summary>
+        /// <summary>True if the object was never used, or if its delay ended at least two frames ago, so that no caller still needs the object.</summary>
         internal bool CanBeReused => FirstPieceHandle == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endFrameNumber + 1;
 
         internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPairAnimation, float duration)

@@ -9,7 +9,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     public const float PairPoseSeconds = 0.30f;
     public const float BearPairPoseSeconds = 0.18f;
 
-    /// <summary>The maximum number of pairs that can wait at the same time. Further pairs take effect immediately.</summary>
+    /// <summary>The maximum number of delays that can run at the same time. Further special pieces take effect immediately.</summary>
     private const int BeatLimit = 4;
 
     /// <summary>If an effect doesn't start within this time after its delay, the effect is cancelled. Otherwise, the board would wait for ever.</summary>

@@ -44,7 +44,7 @@ internal sealed class SwappedPairAnimation : Renderer
     private static Vector2 GetFirstPieceTargetOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
         ? new Vector2(-MaxOffsetFromPairMiddle, 0)
-        // Keep each piece on its own side of the pair, because moving back would look like a refused swap.
+        // Keep each piece on its own side of the pair. If the two pieces moved back, the swap would seem to have been refused.
         : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetFromPairMiddle), new Vector2(MaxOffsetFromPairMiddle));
 
     private void AddPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)

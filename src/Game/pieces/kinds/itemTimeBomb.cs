@@ -11,7 +11,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
     private const int DefaultTurnsUntilExplosion = 15;
     private const float WarningPulseSeconds = 0.3f;
 
-    /// <summary>The white outline keeps the number readable, because two digits are wider than the plate behind them.</summary>
+    /// <summary>Two digits are wider than the plate behind them, so a white outline keeps the number readable.</summary>
     private static readonly TextStyle timerTextStyle = new() { FontSize = 50, OutlineWidth = 4, OutlineColor = Color.White };
     private static readonly Color normalTimerColor = new(73 / 255f, 73 / 255f, 73 / 255f);
     private static readonly Color warningTimerColor = new(1, 0, 0);

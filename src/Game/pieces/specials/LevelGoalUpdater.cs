@@ -24,7 +24,7 @@ internal static class LevelGoalUpdater
         SpreadJelly(match.items.Select(static piece => piece.square), match.items[0].GetMechanicImpact());
     }
 
-    /// <summary>If one of the cells has jelly, spreads it to all others that contain no obstacle.</summary>
+    /// <summary>If one of the cells has jelly, spreads the jelly to all of these cells that contain no obstacle.</summary>
     /// <param name="carriedJelly">If true, the first cell without an obstacle gets jelly, unless one of the cells already has some.</param>
     public static void SpreadJelly(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
     {

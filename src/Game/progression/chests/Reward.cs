@@ -9,7 +9,9 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
 {
     public const string CoinKey = Wallet.CoinBalanceKey, HeartKey = "heart";
 
-    /// <summary>The boosters for card codes from 2 upwards. After the last booster, the list starts again. Code 1 stands for the first booster.</summary>
+    /// <summary>
+    /// The boosters for card codes from 2 upwards. Codes after the last booster start again with the first one. Code 1 also stands for the first booster.
+    /// </summary>
     private static readonly BoostType[] boosterTypesByCode = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;

@@ -88,7 +88,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         return true;
     }
 
-    /// <summary>True if this chest hasn't been counted yet, or if the ninth step of the ten-step challenge has no progress.</summary>
+    /// <summary>True if the full chest hasn't been counted for the ten-step challenge yet, or if the ninth step of the challenge has no progress.</summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1
             || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressStorageKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);

@@ -19,10 +19,10 @@ public static class StarChest
     /// <summary>The number of chests that the player has opened, but at most the last index of <see cref="openStar"/>.</summary>
     private static int OpenedChestCount => Math.Clamp(Store.GetInt(OpenedChestCountKey), 0, openStar.Length - 1);
 
-    /// <summary>Adds stars to the chest. Surplus stars are lost when the chest is opened.</summary>
+    /// <summary>Adds stars to the chest. Stars beyond the required number are lost when the player opens the chest.</summary>
     public static void Add(int starCount) => Store.Set(StoredStarCountKey, Stars + starCount);
 
-    /// <summary>Prepares the chest for the next opening. The caller must save this change together with the rewards.</summary>
+    /// <summary>Removes all stars from the chest, and counts the chest as opened. The caller must save this change together with the rewards.</summary>
     public static void EmptyChest()
     {
         Store.Set(OpenedChestCountKey, Math.Min(OpenedChestCount + 1, openStar.Length - 1));

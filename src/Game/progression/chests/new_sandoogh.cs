@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Progression;
 
 /// <summary>Gives the player the rewards from chests, and shows them as cards.</summary>
-/// <param name="startButton">The start button on the main page. Boosters from the chest fly there.</param>
+/// <param name="startButton">The start button on the main page, to which boosters from the chest fly.</param>
 public sealed class new_sandoogh(MainPageContext page, Element startButton)
 {
     private static KeyValueStorage Store => World.Current.Store;

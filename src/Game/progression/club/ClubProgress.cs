@@ -8,7 +8,7 @@ public static class ClubProgress
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>Each badge can be earned once a day. Up to the tenth win of a new day, each win makes the badges available again.</summary>
+    /// <summary>Each badge can be earned only once a day. The first ten wins of the next day make the badge available again.</summary>
     private const int LastWinThatReenablesBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -19,7 +19,7 @@ public static class ClubProgress
         new(Store.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Store.GetInt(GetBadgeCountKey(wins))),
             Store.GetInt(PlayedDayCountKey));
 
-    /// <summary>Makes the player a permanent member of the club. Restarting the ten-step challenge doesn't end the membership.</summary>
+    /// <summary>Keeps the player in the club even if the ten-step challenge starts again.</summary>
     public static void MakeMembershipPermanent() => Store.Set(IsMemberKey, 1);
 
     /// <summary>Awards all badges that are due. If the date has changed, counts a new played day and resets the day's wins.</summary>

@@ -4,8 +4,8 @@ namespace Tarnvik.Progression;
 
 /// <summary>The task of the daily challenge for one day of the week.</summary>
 /// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
-/// <param name="CalculateProgressFromWin">Returns the progress from a win. Called again after the win celebration, to count the pieces that exploded during the
-/// celebration.</param>
+/// <param name="CalculateProgressFromWin">Returns the progress from a win. Called when the level is won, and again after the win celebration, in which more
+/// pieces explode.</param>
 public sealed record DailyChallengeTask(
     DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals,
     Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin)

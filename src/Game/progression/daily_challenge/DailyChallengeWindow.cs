@@ -11,7 +11,6 @@ internal static class DailyChallengeWindow
     private const float RingY = 290, RingSize = 400;
 
     /// <param name="gainedCount">The progress from the levels that the player has just played.</param>
-    /// <param name="onPrizeTaken">Called when the player takes the prize.</param>
     public static Window Build(DailyChallengeTask dailyTask, int gainedCount, Action onPrizeTaken)
     {
         var isWon = ruzane_chalesh.IsPrizeWaiting;

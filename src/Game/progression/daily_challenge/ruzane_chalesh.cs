@@ -52,8 +52,8 @@ public static class ruzane_chalesh
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // Today's challenge replaces the previous one. If the player hasn't taken the previous prize, remember it by adding the challenge's weekday as a
-            // digit.
+            // Today's challenge replaces the previous one. If the previous prize wasn't taken, append the challenge's weekday as a digit to the number that
+            // stores unclaimed prizes.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
                 Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");

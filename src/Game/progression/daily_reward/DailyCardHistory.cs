@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Stores the days on which the player has taken the daily card. Setting the device's clock back doesn't give another card.</summary>
+/// <summary>Stores the days on which the player has taken the daily card, so that setting the device's clock back doesn't give another card.</summary>
 internal static class DailyCardHistory
 {
     /// <summary>The key for the days on which the player took a card, in the order in which the cards were taken. Only the latest 30 are stored.</summary>
@@ -16,7 +16,7 @@ internal static class DailyCardHistory
     {
         var last = 0;
         var storedDays = Store.GetText(TakenDaysKey).AsSpan();
-        // Older saved games contain only the day of the year on which the last card was taken.
+        // Saved games from older versions contain only one day: the day of the year on which the last card was taken.
         if (storedDays.IsEmpty) return Store.GetInt(daily_Reward.LastCardDayKey) != day.DayOfYear;
         foreach (var part in storedDays.Split(' '))
         {

@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>The window of the daily reward. Nine cards are shuffled face down, and the player picks one. All cards are then turned over.</summary>
 internal sealed class DailyCardPicker : Component
 {
-    /// <summary>How long the player must wait before picking a card. The shuffling animation takes about as long.</summary>
+    /// <summary>How long the player must wait for the cards to be shuffled before picking one.</summary>
     private const float ShuffleSeconds = 5;
 
     private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;

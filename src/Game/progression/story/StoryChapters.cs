@@ -7,7 +7,6 @@ public sealed record StoryChapter(int Number, int FirstLevel, string Title, stri
     public int LastLevel => StoryChapters.FindByNumber(Number + 1)?.FirstLevel - 1 ?? StoryChapters.LastStoryLevel;
     public string SpriteName => $"chapter_{Number:00}";
 
-    /// <summary>The name of the chapter's small image for the list of all chapters.</summary>
     public string ThumbnailSpriteName => $"chapters/{SpriteName}";
 }
 
@@ -33,7 +32,7 @@ public static class StoryChapters
     public static StoryChapter NewestShownChapter =>
         steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
-    /// <summary>The first chapter that the player hasn't seen yet. Null if the player hasn't reached the first level of this chapter.</summary>
+    /// <summary>The next chapter to announce. Null if the player hasn't reached its first level yet, or has already seen the last chapter.</summary>
     public static StoryChapter? NextUnseenChapter =>
         FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 

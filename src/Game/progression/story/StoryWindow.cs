@@ -25,7 +25,7 @@ internal static class StoryWindow
 
     private static Button step_dastan(StoryChapter chapter, WindowStack windows)
     {
-        // The lock shows whether the player had reached the chapter when the window was opened. It isn't updated afterwards.
+        // Show the lock if the player hadn't reached the chapter when the window was opened. The lock isn't updated while the window is open.
         var isLocked = Player.HighestLevel < chapter.FirstLevel;
         var framedImage = StoryChapterWindow.CreateFramedImage(chapter.ThumbnailSpriteName, (288, 172), isLocked);
         var mascotImage = StoryChapterWindow.CreateMascot(120);

@@ -40,7 +40,7 @@ public sealed class main_dastan : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if the cup has begun, but the story still has levels that the player hasn't won.</summary>
+    /// <summary>True if the cup, in which the player repeats old levels, has begun before the player has won all levels of the story.</summary>
     private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
     public static void AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
@@ -67,7 +67,7 @@ public sealed class main_dastan : Component
 
     private void HandleChapterButtonClick()
     {
-        // The start button now opens the cup, so the chapter button starts the next new level.
+        // Once the cup has begun, the start button opens the cup instead of a new level. The chapter button then starts the next new level.
         if (HasNewLevelsLeft) startButton.StartNewLevel();
         else OpenStoryWindow();
     }

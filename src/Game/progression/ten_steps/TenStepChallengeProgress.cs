@@ -20,7 +20,6 @@ public static class TenStepChallengeProgress
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if the player has reached a new step but hasn't been told about it yet.</summary>
     public static bool HasUnseenStep => Store.GetInt(UnseenStepKey) != 0;
 
     public static bool IsPlayerTakingPart => Player.TenStepChallengeStep is >= 1 and < LastStep;
@@ -135,7 +134,8 @@ public static class TenStepChallengeProgress
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
-            // Choose the step only when the win is first saved. Pieces that explode afterwards must count for the same step, even if the win has completed it.
+            // This handler runs again after the win celebration, to count the pieces that exploded in it. Keep the step from the first time, even if the win
+            // has completed this step.
             if (gain.IsFirstSaveOfWin) step = FirstIncompleteStep;
             chek_chalesh_Big(level, gain, step);
         });
@@ -150,7 +150,7 @@ public static class TenStepChallengeProgress
                 Store.GetInt(GetPendingProgressStorageKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CalculateProgressFromWin(level, gain));
     }
 
-    /// <summary>The first step that is still incomplete when pending progress is included. The player's stored step only advances on the main page.</summary>
+    /// <summary>The step for which the next win counts. It can be later than the stored step, which advances only on the main page.</summary>
     private static int FirstIncompleteStep
     {
         get

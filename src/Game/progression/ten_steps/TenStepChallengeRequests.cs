@@ -87,7 +87,9 @@ public static class TenStepChallengeRequests
 
     private static bool IsValidStep(int step) => step is >= 1 and <= TenStepChallengeProgress.LastStep;
 
-    /// <summary>Remembers the last progress and status sent to the server. They are sent again while the player isn't in the challenge.</summary>
+    /// <summary>
+    /// Remembers the progress and status that were last sent to the server. While the player isn't in the challenge, requests repeat these values.
+    /// </summary>
     private sealed class LastSentStepState : Component
     {
         public int Progress { get; private set; }

@@ -36,7 +36,9 @@ public sealed class big_chalesh : Component
     /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
     public Signal StepCompleted { get; } = new();
 
-    /// <summary>True if the player can open the challenge. Customer support can put a player on a step before the unlock level.</summary>
+    /// <summary>
+    /// True if the player can open the challenge. Below the unlock level, this is only possible if customer support has put the player on a step.
+    /// </summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || Player.TenStepChallengeStep > 0;
 
     private static bool CanEnterChallenge =>

@@ -22,7 +22,9 @@ public sealed record TimedWinChest
     public static bool HasPeriodBegun => Store.HasKey(PeriodEndKey);
     public static long RemainingSeconds => DeviceClock.GetSecondsUntil(DeviceClock.ReadStoredTime(PeriodEndKey));
 
-    /// <summary>True if the time ran out before the player had won enough levels. An open chest has no time limit.</summary>
+    /// <summary>
+    /// True if the time has run out before the player has won enough levels. Once the chest is open, the player can take the reward at any time.
+    /// </summary>
     public static bool sandughBordZ_etmamTime => !IsOpen && RemainingSeconds == 0;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -28,7 +28,8 @@ public sealed class BattleResultPresenter(MainPageContext page)
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Shows a battle result that was fetched during an earlier visit to the main page, but not shown. It opens before other automatic windows.
+    /// Queues the window with a battle result that was fetched, but not shown, during an earlier visit to the main page. It opens before other automatic
+    /// windows.
     /// </summary>
     public void EnqueueUnseenResult()
     {

@@ -28,7 +28,7 @@ public sealed class ContestSaveData(
     /// <summary>A competition that is on hold, because the device's clock was set back to a time before its start.</summary>
     public Contest? SuspendedContest => Contest.Load(suspendedContestKey);
 
-    /// <summary>A competition that has ended, but whose result the player hasn't seen yet. Stored only if the player has won stars in it.</summary>
+    /// <summary>The ended competition whose result the player hasn't seen yet. Null if there is none, or if the player has won no stars in it.</summary>
     public Contest? ContestWithUnseenResult => Contest.Load(unseenResultContestKey);
 
     public bool HasUnseenResult => Store.HasKey(unseenResultContestKey);
@@ -61,7 +61,7 @@ public sealed class ContestSaveData(
         foreach (var metric in ContestMetric.AllMetrics) Store.Set(GetScoreKey(metric) + SuspendedScoreKeySuffix, Store.GetInt(GetScoreKey(metric)));
     }
 
-    /// <summary>Restores the player's scores in a competition that was on hold because of the device's clock.</summary>
+    /// <summary>Restores the player's scores in a competition that was on hold because the device's clock had been set back.</summary>
     public void ResumeSuspendedContest()
     {
         Store.DeleteKey(suspendedContestKey);

@@ -84,7 +84,7 @@ public sealed class myGrpBattle : Component
         else FetchGroupMembers();
     }
 
-    /// <summary>Fetches the current number of members, because players may have joined the group in the meantime.</summary>
+    /// <summary>Fetches the number of members again, because players may have joined the group since the stored number was fetched.</summary>
     private void FetchGroupMembers()
     {
         niaz_be_read_member = true;

@@ -24,7 +24,7 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         _ => null,
     };
 
-    /// <summary>Called with the player's scores when a competition has ended in which the player has won stars. The store is saved afterwards.</summary>
+    /// <summary>Called when a competition in which the player has won stars has ended. Receives the player's scores. The store is saved afterwards.</summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
     /// <summary>Raised after each update of the competition's status, even if the status is the same as before.</summary>

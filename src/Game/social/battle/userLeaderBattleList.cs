@@ -85,7 +85,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         return new("impression", contribution.IsAboveAverage ? Skin.GreenBar : redBarStyle)
         {
             Size = (BarWidth, 46), Progress = (float)contribution.BarFillFraction,
-            // Put the percentage at the left end, because few bars are long enough to reach it.
+            // Put the percentage at the left end. Bars fill from the right, so few of them are long enough to cover it.
             Children = [percentLabel.WithCentreAt(Anchor.Left, (PercentWidth / 2, -1))],
         };
     }

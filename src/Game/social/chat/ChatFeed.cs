@@ -8,7 +8,7 @@ public sealed class ChatFeed
 
     public IReadOnlyList<ChatEntry> Entries => entries;
 
-    /// <summary>True after the requests for hearts have been fetched. Until then, the game can't know whether the chat is empty.</summary>
+    /// <summary>True after the requests for hearts have been fetched. Before that, a chat without entries may only seem to be empty.</summary>
     public bool HasLoadedHeartRequests { get; private set; }
 
     /// <summary>Increased each time something in the chat has changed. The chat window then updates its rows.</summary>

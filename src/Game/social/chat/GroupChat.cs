@@ -17,7 +17,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private long time_payam_akhar;
 
-    /// <summary>The send time of the oldest message on the device. 0 while the device has space for more messages.</summary>
+    /// <summary>The send time of the oldest message on the device. 0 until the device's space for messages is full.</summary>
     private long oldestSavedMessageTime;
 
     private bool hasStoredNewMessages;
@@ -85,8 +85,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     }
 
     /// <summary>
-    /// Fetches the members again after somebody has joined or left the group. If the admin has left, the player may be the new admin, so also fetches the
-    /// player's role.
+    /// Fetches the members again after somebody has joined or left the group. Also fetches the player's role, because the player may have become the admin.
     /// </summary>
     private void RefreshMembership()
     {
@@ -148,7 +147,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         var newMessages = new List<MsgClass>();
         foreach (var message in messages)
         {
-            // Ignore times in the future, because the sender's clock may be ahead. Otherwise, the next request would skip newer messages.
+            // Ignore times in the future, which come from a sender whose clock is ahead. Otherwise, the next request would skip newer messages.
             if (message.SentTimeSeconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
             if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && ownMessageSendTimes.Contains(message.Time)) continue;
             newMessages.Add(message);

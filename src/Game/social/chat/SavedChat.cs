@@ -25,8 +25,8 @@ public static class SavedChat
             .Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
-    /// <param name="mergesWithLast">True to merge the response with the last stored one, unless that is too long. Only ten responses can be stored, so merging
-    /// keeps older messages longer.</param>
+    /// <param name="mergesWithLast">True to merge the response with the last stored one, unless the last one is already too long. Only ten responses can be
+    /// stored, so merging keeps older messages longer.</param>
     public static void save_chat(string response, bool mergesWithLast = false)
     {
         var responses = SavedServerResponses;

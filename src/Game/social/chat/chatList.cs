@@ -81,7 +81,7 @@ public sealed class chatList : Element
 
     private void OnSendButtonPressed()
     {
-        // Keep the heart button hidden for another second. Otherwise, a double click on the send button would also press the heart button.
+        // Keep the heart button hidden for another second. Otherwise, the second click of a double click on the send button would press the heart button.
         if (chat_Input.Text.Length > 0) wideInputEndTime = World.Current.Clock.RealTime + 1;
         SendMessage();
         // The click on the send button has taken the focus from the text field. Return the focus, so that the player can write the next message.

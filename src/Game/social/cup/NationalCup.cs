@@ -22,7 +22,6 @@ public static class NationalCup
 
     public static int Stars => Store.GetInt(StarsKey);
 
-    /// <summary>The number of stars that the server has already received.</summary>
     public static int ReportedStarCount
     {
         get => Store.GetInt(ReportedStarCountKey);

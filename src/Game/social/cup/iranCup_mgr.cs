@@ -26,7 +26,7 @@ public sealed class iranCup_mgr
             IsAvailable = static () => NationalCup.IsRunning,
         });
         page.Profile.RefreshCompleted.Add(SendStarsIfDue);
-        // Send the stars again when a new day begins while the game is open. The event handler above sends them for the first time.
+        // The event handler above sends the stars for the first time. Send them again when a new day begins while the game is open.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
             if (lastStarsSentDay.Value != null) SendStarsIfDue();
@@ -103,7 +103,7 @@ public sealed class iranCup_mgr
             },
             Failed = () =>
             {
-                // Store a day in the past, so that the next refresh of the page sends the stars again.
+                // The stars haven't arrived. Store a day in the past, so that the next refresh of the page sends them again.
                 lastStarsSentDay.Value = default(DateOnly);
                 onCompleted();
             },

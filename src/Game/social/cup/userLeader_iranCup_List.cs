@@ -13,17 +13,17 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     private ListRow[]? cachedRows;
     private userClass? myRank_iranCup;
 
-    /// <summary>Increased when the cached leaderboard is outdated. Visible lists then load it again.</summary>
+    /// <summary>Increased when the cached leaderboard is outdated, so that visible lists fetch a new one.</summary>
     private int listVersion;
 
     /// <summary>
-    /// Sends the player's latest stars to the server, then runs the given action. This action fetches the leaderboard, which then includes these stars.
+    /// Sends the player's latest stars to the server, then runs the given action. The action can then fetch a leaderboard that includes these stars.
     /// </summary>
     public required Action<Action> SendStarsAndThen { private get; init; }
 
     public required Action OnJoinPressed { private get; init; }
 
-    /// <summary>Discards the cached leaderboard. Visible lists then load it again.</summary>
+    /// <summary>Discards the cached leaderboard, so that visible lists fetch a new one.</summary>
     public void Invalidate()
     {
         cachedRows = null;

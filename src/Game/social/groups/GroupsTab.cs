@@ -73,7 +73,7 @@ public sealed class GroupsTab : Component
     {
         page.Server.PlayerRegistered.Add(RefreshView);
         group.Changed.Add(groupEntryRequests.ClearRequestsAfterGroupChange);
-        // The chat handles this event first and clears the old group's messages, so RefreshView doesn't show them.
+        // The chat has subscribed to this event earlier, so it clears the old group's messages before RefreshView updates the tab.
         group.Changed.Add(RefreshView);
         group.GroupChangedByServer.Add(ShowGroupChangeNotice);
         page.Server.GroupChangedByServer.Add(ShowGroupChangeNotice);

@@ -31,7 +31,7 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
     {
         if (QueuedNotices is not [var notice, .. var remainingNotices]) return null;
         SaveNotices(remainingNotices.Select(static candidate => candidate.RecordText));
-        // Discard the message if the player has switched groups in the meantime.
+        // Discard the message if the player has switched groups since it was stored.
         return notice.ReadText(0) == OwnGroup.Code ? CreateNoticeWindow(notice.ReadText(1), notice.ReadText(2)) : null;
     }
 

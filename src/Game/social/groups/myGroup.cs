@@ -7,8 +7,8 @@ namespace Tarnvik.Social;
 public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     /// <summary>
-    /// The group's record from the server. Until it has arrived, a record with the stored data, so that the player can always open the window for leaving the
-    /// group.
+    /// The group's record from the server or, until it has arrived, a record with the data stored on the device. This lets the player always open the window
+    /// for leaving the group.
     /// </summary>
     private GroupRecord GroupRecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
 

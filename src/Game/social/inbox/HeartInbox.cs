@@ -7,7 +7,8 @@ namespace Tarnvik.Social;
 public sealed class HeartInbox(MainPageContext page) : Component
 {
     /// <summary>
-    /// The key for a flag that is set until the server has deleted the fetched hearts. Until then, no more hearts are fetched, so that none arrives twice.
+    /// The key for a flag that is set until the server has deleted the fetched hearts. While it is set, the game fetches no hearts, because the same ones would
+    /// arrive again.
     /// </summary>
     private const string MustClearServerInboxKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;

@@ -10,7 +10,7 @@ public sealed class massageUP_TV : Component
     private const string TextSeparator = "    ";
 
     /// <summary>
-    /// Added to the number of letters from which <see cref="time_reset"/> is calculated, so that the strip stays empty for a while after each scroll.
+    /// Makes the strip stay empty for longer after each scroll: <see cref="time_reset"/> is calculated as if the text had this many more letters.
     /// </summary>
     private const int PauseLetterCount = 50;
 

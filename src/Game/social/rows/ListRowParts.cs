@@ -50,7 +50,7 @@ public static class ListRowParts
 
     public static Image CreateLevelBadge(int level) => CreateNumberBadge("level_frame", "txt_level", level, 72, Palette.OutlineOnBlue);
 
-    /// <summary>Creates a badge with the number of cups. Returns null if the player has none.</summary>
+    /// <summary>Creates a badge with a number of cups or stars. Returns null if the number is 0.</summary>
     /// <param name="isStarCount">True if <paramref name="count"/> is a number of stars. The badge then shows a star instead of a cup.</param>
     public static Image? CreateCupOrStarBadge(int count, bool isStarCount = false) =>
         count == 0 ? null : CreateNumberBadge(isStarCount ? "star_frame" : "cup_frame", "txt_cup", count, 190, Palette.Brown);

@@ -42,7 +42,7 @@ internal sealed class TournamentIcon
     /// <summary>If the player is in last place, the icon shows no rank.</summary>
     public bool IsPlayerInLastPlace { private get; set; }
 
-    /// <summary>Returns the rank for the icon. 0 if it should show none.</summary>
+    /// <summary>Returns the rank that the icon shows, or 0 if the icon shows no rank.</summary>
     private int GetRankToShow()
     {
         var rank = Tournament.StarsToAnimate > 0 ? rankBeforeNewStars : Tournament.Rank;

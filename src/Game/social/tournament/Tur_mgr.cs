@@ -12,7 +12,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private readonly TournamentIcon Panel_iconturnoment_fardi;
     private Window? panel_turnament;
 
-    /// <summary>The tournament result that the open window shows. Null if it shows a running tournament.</summary>
+    /// <summary>The tournament result that the open window shows. Null if the window shows a running tournament.</summary>
     private TournamentResult? shownResult;
     private bool isFetchingOpponents, hasTriedToBeginTournament, isTournamentWindowQueued;
 
@@ -82,7 +82,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        // The page is also refreshed after other events, such as a gift. Don't open the standings again after these.
+        // Open the standings only once, because the page is also refreshed when no level was won, for example after a gift.
         if (WereFirstStandingsShown || panel_turnament != null) return;
         if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(TryRecordFirstStandingsOpening);
     }
@@ -143,7 +143,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         hasTriedToBeginTournament = false;
     }
 
-    /// <summary>Called when the tournament's time is over. If its window is open, a window with the result replaces it.</summary>
+    /// <summary>Called when the tournament's time is over. If the tournament's window is open, replaces it with a window that shows the result.</summary>
     private void EndTournament()
     {
         UpdateContestClock();

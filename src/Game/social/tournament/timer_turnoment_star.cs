@@ -5,7 +5,7 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class timer_turnoment_star
 {
-    /// <summary>Stars that the player wins during the break between two tournaments don't count.</summary>
+    /// <summary>The length of the break between two tournaments. Stars that the player wins during the break don't count.</summary>
     public const int BreakSeconds = SecondsPerHour;
 
     internal const string IsRunningKey = "timer_on_turnoment_star", EndTimeKey = "end_Time_turnoment_star";

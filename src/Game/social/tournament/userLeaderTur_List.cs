@@ -28,7 +28,7 @@ internal sealed class userLeaderTur_List
 
     public static userLeaderTur_List CreateForRunningTournament() => new("panel_turnament_fardi_leaderbord", null);
 
-    /// <param name="collectPrize">Called however the player closes the window: with the main button, the close button or the back key.</param>
+    /// <param name="collectPrize">Called when the player closes the window, whether with the main button, the close button or the back key.</param>
     public static userLeaderTur_List CreateForTournamentResult(Action collectPrize)
     {
         var list = new userLeaderTur_List("panel_turnament_payan", WindowBuilder.CreateMainButton("btn_daryaft_jayeze", "دریافت جایزه", collectPrize));

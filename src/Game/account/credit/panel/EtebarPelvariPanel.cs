@@ -12,7 +12,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private CreditValues? playerCreditValues;
 
-    /// <summary>Made-up credit values from which the panel calculates its example of a prize until the player's own values are known.</summary>
+    /// <summary>Sample credit values. The panel calculates its example prize from them until the player's own values are known.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
     /// <summary>If true, the panel shows the values of <see cref="Preview"/> instead of "--" until the player's own values are known.</summary>

@@ -67,7 +67,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         for (var land = 0; land < itemsByTile.Length; land++)
         {
             var row = land + itemsByTile.Length * MathF.Round((visibleLand - land) / itemsByTile.Length);
-            // The objects of each background image exist only once. Move them to the copy of the image that is nearest to the camera.
+            // The background images repeat along the road, but their moving objects exist only once. Move the objects to the image nearest to the camera.
             map.backgrounds[land].Center.Position = new Vector2(0, (row + 0.5f) * MapLandscape.TileSize.Y);
         }
     }

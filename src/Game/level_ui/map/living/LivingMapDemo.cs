@@ -55,7 +55,7 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
         twoTouches = hasTwoTouches;
 
         var cameraY = Object.Position.Y + input.WheelMovement * WheelStep;
-        // Move before checking whether the pointer was released, so that the last part of the drag counts, too.
+        // Move the map before checking whether the pointer was released. Otherwise, the last part of the drag would be lost.
         if (dragging && !hasTwoTouches) cameraY += (input.PointerPosition.Y - previousPointer) * 2 * Camera.HalfHeight / MathF.Max(fittedPixelSize.Y, 1);
         previousPointer = input.PointerPosition.Y;
         dragging = input.IsPointerHeld() && !hasTwoTouches;

@@ -7,7 +7,7 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
-    /// <summary>The ground extends beyond the map, so that it fills the whole app window.</summary>
+    /// <summary>How far the ground extends beyond the map, so that it fills the whole app window.</summary>
     private const float GroundLengthBehindEdge = 360, GroundHalfWidthRatio = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");

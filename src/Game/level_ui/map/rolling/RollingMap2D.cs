@@ -145,7 +145,7 @@ public sealed record RollingMapSettings
     /// <summary>If true, the rolling map replaces the normal level map.</summary>
     public bool enabled { get; init; }
 
-    /// <summary>If true, bars above and below the map show its name and the level that was last tapped. Meant for the demo.</summary>
+    /// <summary>If true, bars above and below the map show the map's name and the level that was last tapped. Meant for the demo.</summary>
     public bool showDemoHeader { get; init; } = true;
 
     public float levelSpacing { get; init => field = MathF.Max(value, 80); } = 220;

@@ -21,7 +21,6 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
 
     public bool Visible(float roadDistance) => roadDistance - Scroll > -VisibleDistanceBehind && roadDistance - Scroll < VisibleDistanceAhead;
 
-    /// <summary>Returns the scale of objects at a position on the road. Distant objects are drawn smaller.</summary>
     public float ScaleAt(float roadDistance) => Size.X / MapWidthAtNormalScale / (MathF.Max(roadDistance - Scroll, -200) / Radius * 0.72f + 1);
 
     public float FlattenAt(float roadDistance) => MathF.Max(MathF.Cos((roadDistance - Scroll) / Radius), 0.08f);

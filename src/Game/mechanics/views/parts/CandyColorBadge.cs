@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>A badge that shows a colour that an object needs, as a sweet on a small plate.</summary>
+/// <summary>A badge on an object. It shows which colour must be matched to clear the object, as a sweet on a small plate or as a dot.</summary>
 internal sealed class CandyColorBadge
 {
     private readonly MechanicBoard driver;

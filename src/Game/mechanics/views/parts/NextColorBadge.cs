@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows the colour that the object will need after the current one, as a coloured dot.</summary>
+/// <summary>A coloured dot on an object. It shows which colour must be matched after the current one.</summary>
 internal sealed class NextColorBadge(MultiPartObjectView objectView) : ObjectPartView(objectView)
 {
     private readonly CandyColorBadge badge = new(objectView, objectView.ViewObject, "Next") { ShowsDotInsteadOfCandy = true };

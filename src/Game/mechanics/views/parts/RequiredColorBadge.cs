@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows the colour that the object needs now, on a badge near its upper right corner.</summary>
+/// <summary>A badge near the upper right corner of an object. It shows which colour must be matched next to clear the object.</summary>
 internal sealed class RequiredColorBadge : ObjectPartView
 {
     private readonly CandyColorBadge badge;

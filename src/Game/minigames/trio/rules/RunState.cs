@@ -27,7 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>A time that only old save files contain. If it is set, the player keeps the unused moves of this puzzle for the next one.</summary>
+    /// <summary>Only old save files contain this time. If it is set, the player's unused moves are added to the next game of the same puzzle.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 
@@ -36,7 +36,7 @@ public sealed class RunState
     public bool tutorialSeen { get; set; }
     public TrioConfiguration config { get; set; } = new();
 
-    /// <summary>The IDs of all level attempts that were already counted, both won and lost.</summary>
+    /// <summary>The IDs of the won and lost level attempts that this puzzle has already counted, so that no attempt is counted twice.</summary>
     public List<string> seenWins { get; set; } = [];
 
     public List<string> claimed { get; set; } = [];

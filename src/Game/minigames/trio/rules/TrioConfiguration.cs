@@ -14,13 +14,13 @@ public sealed class TrioConfiguration
     public int schema { get; set; } = 1;
     public int stages { get; set; } = 3;
 
-    /// <summary>The additional time to find the second card of a pair if the time limit is reached after the first card.</summary>
+    /// <summary>If the time runs out while one card is open, the player gets this additional time to turn up the second card.</summary>
     public int graceMs { get; set; } = 120_000;
 
     public int memoryRevealMs { get; set; } = 1200;
     public int stageCoins { get; set; } = 50;
 
-    /// <summary>The additional coins for the last stage. The player gets them together with <see cref="stageCoins"/>.</summary>
+    /// <summary>The coins that the player gets for the last stage, in addition to <see cref="stageCoins"/>.</summary>
     public int completionCoins { get; set; } = 150;
 
     public EventDefinitions events { get; set; } = new();
@@ -55,7 +55,7 @@ public sealed class EventDefinition
     /// <summary>The time limit for all three stages together.</summary>
     public int minutes { get; set; }
 
-    /// <summary>The player's moves or energy at the start of a puzzle in the demo mode. Otherwise, the player starts with none.</summary>
+    /// <summary>The moves (or the energy) with which the player starts a puzzle in the demo mode. Outside the demo mode, the player starts with none.</summary>
     public int initial { get; set; }
 
     /// <summary>The number of moves (or the energy) that the player gets for each won level.</summary>

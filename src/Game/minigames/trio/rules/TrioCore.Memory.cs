@@ -27,7 +27,10 @@ public static partial class TrioCore
         return CreateSuccess("revealed") with { pair = AreOpenCardsEqual(run) };
     }
 
-    /// <summary>Returns the time that the player has left. After the time limit, this is the grace period for turning up the second card of a pair.</summary>
+    /// <summary>
+    /// Returns the time that the player has left. After the time limit, this is the rest of the grace period, in which the player can still turn up the second
+    /// card of a pair.
+    /// </summary>
     public static long GetMillisecondsLeft(RunState run, long now) =>
         Math.Max(0, run.endsAt - now + (now >= run.endsAt && IsInGracePeriod(run, now) ? run.config.graceMs : 0));
 
@@ -63,7 +66,10 @@ public static partial class TrioCore
 
     private static bool IsPairResolutionDue(RunState run, long now) => run.phase == PuzzleRunPhase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
-    /// <summary>True if the player may open the second card of a pair, even shortly after the time limit. The first card has already cost a move.</summary>
+    /// <summary>
+    /// True if one card is open and the player may still turn up the second one, even shortly after the time limit. Otherwise, the move that the first card has
+    /// cost would be wasted.
+    /// </summary>
     private static bool IsInGracePeriod(RunState run, long now) =>
         run is { kind: PuzzleKind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;
 

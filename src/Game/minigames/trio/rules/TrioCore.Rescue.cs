@@ -97,7 +97,7 @@ public static partial class TrioCore
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
     /// <summary>
-    /// Finds all cells that the rescuer can reach, nearest first. In the result, each key is a cell, and its value is the previous cell on the path.
+    /// Finds all cells that the rescuer can reach, nearest first. Each key of the result is a cell, and its value is the cell before it on the shortest path.
     /// </summary>
     private static OrderedDictionary<int, int> FindReachableCells(RunState run, int from)
     {

@@ -56,7 +56,7 @@ internal static class PuzzleWindows
                     () => service.ClaimStageReward(run.kind, reward.id)));
         }
         window.Add(Label("جایزههای گرفتهشده محفوظاند.", 33, TextStyles.TextOnViolet, 30, 412, 700, 80));
-        // The green button is for what most players want next: in the demo mode, the list of puzzles, and otherwise a new game.
+        // The green button is the one that most players need next: in the demo mode, the way back to the list of puzzles, and otherwise a new game.
         return service.demoMode
             ? window.WithChildren(
                 Button("btn_adventures", Skin.GreenButton, "بازگشت به ماجراها", 75, 540, 610, 100, openLobby),

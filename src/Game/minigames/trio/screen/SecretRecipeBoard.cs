@@ -68,7 +68,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber))
             .WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
-        // Toggle buttons ignore the second press of a double click. Here, that press would move the sweet to the next slot.
+        // A toggle button ignores the second click of a double click. Otherwise, the second click would move the sweet to the next slot.
         tile.IsToggleButton = true;
         return tile;
     }

@@ -8,8 +8,10 @@ public sealed partial class PuzzleTrioService
     /// <summary>The last started level, if winning it can still earn moves for the puzzles. Otherwise null.</summary>
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
-    /// <summary>Stores which level the player has started. After that, the result of the previous level can't be reported any more.</summary>
-    /// <param name="level">Any number that identifies the level. It is only stored for <see cref="UnreportedLevelNumber"/>.</param>
+    /// <summary>
+    /// Remembers the level that the player has started, and forgets the previous one. Only the result of the remembered level can be reported.
+    /// </summary>
+    /// <param name="level">The number of the level. For a cup round, a negative number. <see cref="UnreportedLevelNumber"/> returns the same number.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {
         if (saveCopy.activeAttemptId == attempt) return CreateRefusal("duplicateAttempt");

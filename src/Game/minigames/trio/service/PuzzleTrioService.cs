@@ -4,7 +4,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>
-/// Manages the saved state of the three puzzles, and their clock. Changes are made to a copy, which must be written to disk before it is used.
+/// Manages the saved state of the three puzzles, and their clock. Each change is made to a copy, which replaces the state only after it was written to disk.
 /// </summary>
 public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigame("Puzzle Trio: "), IUpdate
 {

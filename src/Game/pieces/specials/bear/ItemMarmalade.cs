@@ -83,7 +83,8 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         partner.DestroyBehaviour();
     }
 
-    /// <param name="partnerType">The kind of piece that the bear was swapped with. The little bears carry the effect of a striped or wrapped piece.</param>
+    /// <param name="partnerType">The kind of piece that the bear was swapped with. If that piece is striped or wrapped, the little bears carry its
+    /// effect.</param>
     /// <param name="timeoutSeconds">Little bears that are still flying after this time hit their target at once.</param>
     private void Launch(int count, ItemsTypes partnerType, bool carriesJelly, float timeoutSeconds)
     {

@@ -40,7 +40,7 @@ public sealed partial class MarmaladeFly
             if (target is Item item) return targetedPieceHandle.IsOnBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
-            // The target is a cell. It is valid while its block exists or, if a larger object covers the cell, while that object exists.
+            // The target is a cell. The cell is valid while its block exists or, if a larger object covers the cell, while that object exists.
             return targetedMechanic == null ? cell.IsHaveDestroybleObstacle() : cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete;
         }
     }
@@ -64,7 +64,7 @@ public sealed partial class MarmaladeFly
     /// <summary>Chooses the target that helps the player most. Among equal targets, prefers near ones and special pieces.</summary>
     private void FindTarget()
     {
-        // Skip the search if another bear of the group found no target in this frame. Dozens of bears may search at once.
+        // Dozens of bears may search in the same frame. If one bear of the group has found no target, skip the search for the others.
         if (bearGroup?.HasFoundNoTargetsInThisFrame == true) return;
         foreach (var candidates in GetTargetsByPriority())
         {

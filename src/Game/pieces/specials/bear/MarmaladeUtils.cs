@@ -9,7 +9,7 @@ public static class MarmaladeUtils
     public static Square? GetTargetCell(IMarmaladeTargetable? target) =>
         MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.NullIfDestroyed());
 
-    /// <summary>Returns the target, or its cell if an object such as a vase covers it. Null if that object can't be hit.</summary>
+    /// <summary>Returns the target. If an object such as a vase covers the target, returns the target's cell, or null if the object can't be hit.</summary>
     public static IMarmaladeTargetable? ExposedTarget(IMarmaladeTargetable? target)
     {
         if (target == null || !target.Object.Exists()) return null;

@@ -40,7 +40,7 @@ public sealed class RainbowBearVolley
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
     /// <summary>
-    /// Returns what the group may hit only once: the object that covers the cell if the object takes hits as a whole, or otherwise the cell itself.
+    /// Returns the object that covers the cell, if the object takes hits as a whole. Otherwise, returns the cell. The group may hit each of these only once.
     /// </summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 

@@ -4,7 +4,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The colour bomb, a special piece that destroys all pieces of one colour. Two of them clear the whole board.</summary>
+/// <summary>The colour bomb, a special piece that destroys all pieces of one colour. Swapping two colour bombs clears the whole board.</summary>
 public sealed partial class ItemMulticolor : Item, IItemInterface
 {
     private const float doubleComboChargeSeconds = 0.24f;

@@ -46,7 +46,9 @@ public sealed partial class RainbowBoosterSequence
         return false;
     }
 
-    /// <summary>Called when a pooled piece is removed or reused. Cancels its own sequence of explosions, and removes it from others.</summary>
+    /// <summary>
+    /// Called when a pooled piece is removed or reused. Cancels the sequence of explosions that the piece started, and removes the piece from other sequences.
+    /// </summary>
     public static void ItemReset(Item item)
     {
         item.RainbowSequenceAttempt = null;

@@ -39,7 +39,9 @@ public static partial class PowerUpTrial
         return cells;
     }
 
-    /// <summary>Returns the full rows and columns that cross at this cell. With a <paramref name="halfWidth"/> of 1, three of each.</summary>
+    /// <summary>
+    /// Returns the full rows and columns that cross at this cell. If <paramref name="halfWidth"/> is 1, these are three rows and three columns.
+    /// </summary>
     public static List<Square> Cross(Square? center, int halfWidth) =>
         FindCellsByOffset(center, (columnOffset, rowOffset) => PowerUpTrialGeometry.InCross(columnOffset, rowOffset, halfWidth));
 

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The wrapped piece, a special piece that explodes and clears the cells around it. Two of them cause a larger explosion.</summary>
+/// <summary>The wrapped piece, a special piece that explodes and clears the cells around it. Swapping two wrapped pieces causes a larger explosion.</summary>
 public sealed partial class ItemPackage : Item, IItemInterface
 {
     public override void Check(Item piece, Item? swapPartner)

@@ -89,7 +89,8 @@ public sealed class groupCreate : Element
     {
         var number = (ServerRecord.TryParseInt(Store.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
         Store.Set(CreatedGroupCountKey, $"{number}");
-        // Save the number before the request is sent, so that it is never used again. The server may create the group even if its response never arrives.
+        // The server may create the group even if its response never arrives. Save the number before sending the request, so that no other group gets the same
+        // code.
         Store.TrySave();
         return World.Current.DeviceId + number;
     }

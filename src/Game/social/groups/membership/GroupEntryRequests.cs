@@ -44,7 +44,8 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
     /// <summary>Asks the server whether the admins have answered the player's requests to join their groups.</summary>
     public void CheckAdminResponses()
     {
-        // If a request was accepted, the player's record names the new group. The server deletes refused requests.
+        // If an admin has accepted a request, the player's record names the new group. If an admin has refused it, the server no longer has the request. Check
+        // both.
         server.FetchPlayerGroup();
         foreach (var request in OpenRequests) CheckAdminResponses(request.ReadText(0), request.ReadText(1));
     }

@@ -13,7 +13,8 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Joins a public group, or asks the admin of a private group to let the player in.</summary>
-    /// <param name="wasSearched">True if the player has found the group by its name. Only then can its minimum level be too high for the player.</param>
+    /// <param name="wasSearched">True if the player has found the group by its name. Unlike a suggested group, it may require a higher level than the
+    /// player's.</param>
     /// <param name="onCompleted">Called when the player has joined the group or the request has been sent.</param>
     public void startUserJoinGroup_new(GroupRecord chosenGroup, bool wasSearched, Action onCompleted)
     {
