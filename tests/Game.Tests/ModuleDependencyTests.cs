@@ -13,7 +13,7 @@ public sealed partial class ModuleDependencyTests
     {
         public bool CanUse(Module other) => other.Layer < Layer || other.Group == Group;
 
-        /// <summary>Some features of a module have a namespace of their own inside the module's namespace.</summary>
+        /// <summary>The module's own namespace, followed by the namespaces inside it, which some features have for themselves.</summary>
         public IEnumerable<string> NamespaceAndSubnamespaces => typeNamesByNamespace.Select(static namespaceName => namespaceName.Key)
             .Where(namespaceName => Namespace != RootNamespace && namespaceName.StartsWith($"{Namespace}.", StringComparison.Ordinal))
             .Prepend(Namespace);
@@ -118,7 +118,7 @@ public sealed partial class ModuleDependencyTests
             foreach (var name in module.NamespaceAndSubnamespaces.SelectMany(FindUsedNames)) yield return $"{name} ({module.Folder})";
         }
 
-        // Returns the names of the types that the code uses from a namespace, with or without the namespace in front of them.
+        // Returns the names of the namespace's types that the code uses, whether or not the code writes the namespace in front of them.
         List<string> FindUsedNames(string namespaceName)
         {
             var isImported = Regex.IsMatch(code, $@"using (\w+ = )?{namespaceName};");
@@ -136,7 +136,7 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
     private static partial Regex TextOrCommentPattern();
 
-    /// <summary>Finds the names that a source file declares. In that file, they hide types with the same names in other modules.</summary>
+    /// <summary>Finds the names that a source file declares. Within this file, such a name hides a type of the same name from another module.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 

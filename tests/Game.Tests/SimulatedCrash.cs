@@ -23,6 +23,6 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
         StoreBeforeCrash.SavesUntilSimulatedCrash = savesBeforeCrash;
     }
 
-    /// <summary>Opens the storage again, as the game does after a crash. It contains only the values that were saved before the crash.</summary>
+    /// <summary>Opens the storage again, as the game does after a crash. Only the values that were saved before the crash are left.</summary>
     public DiskStorage ReopenStoreAfterCrash() => DiskStorage.Open(storePath);
 }

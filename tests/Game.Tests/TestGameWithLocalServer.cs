@@ -66,7 +66,6 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     /// <summary>Changes the device's clock without running any frames.</summary>
     public void SkipHours(double hours) => World.Clock.ShiftWallClock(TimeSpan.FromHours(hours));
 
-    /// <summary>Loads the page again, as when the player returns from a level.</summary>
     public void ReopenMainPage(float secondsToRun = 1)
     {
         RunInWorld(() => World.Scenes.LoadScene(World.Scenes.ActiveSceneIndex));

@@ -3,7 +3,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>Lists the types that the tests serialize or deserialize themselves.</summary>
+/// <summary>Lists the types that the tests themselves convert to or from JSON.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(BrenmarAttemptRecord))]
 [JsonSerializable(typeof(TrioConfiguration))]

@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Game.Tests;
 
 /// <summary>
-/// The game inserts zero-width non-joiners when it draws Persian text. Its word list in src/Engine/Text must contain all plurals that the game uses.
+/// Checks the word list with which the game inserts zero-width non-joiners into Persian text. The list, in src/Engine/Text, must contain all plurals that the
+/// game uses.
 /// </summary>
 public sealed partial class ZeroWidthNonJoinerTests
 {

@@ -35,7 +35,7 @@ internal static class AutoKicker
                 yield return TapGoalZone(shootout, alwaysSucceeds);
                 if (shootout.Pitch.ZonePicker.ChosenZone != 0) maxKicks--;
             }
-            // The opponent can still play a shield card after the player has chosen a zone. Activate the trick cards again, so that the shield has no effect.
+            // The opponent can still play a shield card after the player has chosen a zone. So clear all effects and activate the trick cards again.
             else if (alwaysSucceeds && shootout.playWithEnemy) ForceSuccessfulKick(shootout);
             yield return null;
         }
@@ -54,7 +54,7 @@ internal static class AutoKicker
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
 
-    /// <summary>Activates cards that make sure that the player scores, or that the opponent doesn't.</summary>
+    /// <summary>Activates cards that make the player's kick succeed or, if the opponent kicks, make the opponent's kick fail.</summary>
     private static void ForceSuccessfulKick(ShootoutScreen shootout)
     {
         if (shootout.playWithEnemy) shootout.ActiveCardEffects.all_option_false();

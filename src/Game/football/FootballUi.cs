@@ -20,7 +20,6 @@ internal static class FootballUi
         Anchor = Anchor.TopLeft, Offset = (x, y), Pivot = (0.5f, 46 / 160f), Size = (400 * size, 160 * size),
     };
 
-    /// <summary>Creates a label for one line of text. The font shrinks if the text is too long.</summary>
     public static Label CreateTextLine(string text, TextStyle style, float width, string name = "txt") =>
         new(name, text, style) { Size = (width, style.FontSize * 1.5f), MinFontSize = style.FontSize * 0.5f };
 

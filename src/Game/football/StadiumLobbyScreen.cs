@@ -42,9 +42,7 @@ internal sealed class StadiumLobbyScreen : Element
         Add(new LobbyArrivalActions(this));
     }
 
-    /// <summary>
-    /// The sprite sheets of the lobby. Those of hidden characters are included, so that scrolling the carousel doesn't have to wait for their images.
-    /// </summary>
+    /// <summary>The sprite sheets of the lobby, including those of characters outside the screen, so that scrolling never waits for images.</summary>
     public static string[] RequiredSpriteSheets =>
     [
         "fb_stadium", "leagues", "card_back", "chest_plain_closed", "chest_plain_icing",
@@ -121,7 +119,7 @@ internal sealed class StadiumLobbyScreen : Element
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
-    /// <summary>Updates what the player may have changed in a window: the portrait, the characters and the number of gems.</summary>
+    /// <summary>Updates the portrait, the characters and the number of gems, which the player may have changed in the window.</summary>
     private void RefreshAfterWindowClosed()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));

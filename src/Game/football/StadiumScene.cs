@@ -53,7 +53,6 @@ internal sealed class StadiumScene : Component
 
     public T Open<T>(T window) where T : Element => windows.Open(window);
 
-    /// <summary>Opens the coin shop in front of all windows, which stay open behind it.</summary>
     public void OpenCoinShop() => coinShop.Active = true;
 
     public void ReturnToLobby() => SceneTransition.ChangeSceneWhileCovered(ShowLobby);
@@ -62,13 +61,13 @@ internal sealed class StadiumScene : Component
 
     protected override void OnStart() => ShowLobby();
 
-    /// <summary>Preloads the given sprite sheets and those that all football screens share. Frees all others.</summary>
+    /// <summary>Preloads the given sprite sheets and the ones that all football screens share, and frees all other sheets.</summary>
     private static void KeepOnlySpriteSheets(string[] spriteSheetNames) =>
         World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
 
     private void OfferOfflinePractice()
     {
-        // Offer practice only once. Players can also play league matches offline, against simulated opponents.
+        // Offer practice only once, because players without a connection can also play league matches, against simulated opponents.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

@@ -11,7 +11,8 @@ public static class PendingMinigameRewards
     ];
 
     /// <summary>
-    /// Completes interrupted payments of minigame rewards. Call this at startup: a payment can't be completed if the player's balance has changed since.
+    /// Completes interrupted payments of minigame rewards. Call this at startup, before the player's balance changes: after a change, a payment can't be
+    /// completed.
     /// </summary>
     public static void PayPendingRewards()
     {

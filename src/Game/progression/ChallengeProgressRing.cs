@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>A ring around a challenge's icon on the main page, which shows the player's progress.</summary>
 internal sealed class ChallengeProgressRing : Element
 {
-    /// <summary><see cref="GainAnimationSeconds"/> is the duration of the whole animation, including the time for filling the ring and blinking.</summary>
+    /// <summary>The whole animation takes <see cref="GainAnimationSeconds"/>, which includes the time for filling the ring and blinking.</summary>
     private const float GainAnimationSeconds = 1.7f, FillSeconds = 1, BlinkSeconds = 0.2f;
 
     private readonly MainPageIcon icon;
@@ -32,7 +32,7 @@ internal sealed class ChallengeProgressRing : Element
     public void SetProgress(float fraction)
     {
         circleBarCH.VisibleFraction = ToRingFillAmount(fraction);
-        // Hide an empty ring, because the icon's caption doesn't cover its beginning completely.
+        // Even without progress, a small part of the ring is filled, and the icon's caption doesn't hide this part completely. So hide the whole ring.
         circleBarCH.Active = fraction > 0;
     }
 

@@ -8,7 +8,6 @@ internal static class ChallengeUiParts
     /// <summary>Creates a window title that is narrow enough to leave room for the close button.</summary>
     public static Image CreateNarrowWindowTitle(string title) => WindowBuilder.CreateTitleRibbon(title, width: 480, top: 24);
 
-    /// <summary>Creates a label for one line of text. If the text is too long for the width, its font becomes smaller.</summary>
     public static Label CreateFittedLabel(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>
         new(name, text, style) { Size = (width, style.FontSize * 1.6f), MinFontSize = style.FontSize * 0.65f, HorizontalAlign = align };
 

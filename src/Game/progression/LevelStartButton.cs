@@ -48,7 +48,7 @@ public sealed class LevelStartButton : Component
         total_script.PrefersNewLevelToCup = prefersNewLevelToCup;
         page.SceneLoader.LoadScene_game();
 
-        // Called after the player has got a heart.
+        // Called by the window that offers hearts, once the player has got one.
         void rafe_Kambudjoon_btnStart() => GoToLevel(prefersNewLevelToCup);
     }
 
@@ -70,7 +70,7 @@ public sealed class LevelStartButton : Component
         };
         const float Middle = 228, Outline = 5;
         button.Label.Offset = (Middle - ButtonWidth / 2, -5);
-        // Limit the width of the text. A long number then becomes smaller instead of covering the icon.
+        // Limit the text's width, so that a long number gets a smaller font instead of covering the icon.
         button.Label.Size = (2 * (Middle - icon.Offset.X - icon.Size.X - Outline), 90);
         button.Label.MinFontSize = 40;
         return button;

@@ -12,10 +12,10 @@ public sealed class Main_marhaleHA : Component
     /// <summary>The number of won levels after which the cup begins. In the cup, the player plays old levels again.</summary>
     public const int number_start_marhaleCup = 760;
 
-    /// <summary>The key for a value that is 1 until the player has seen the explanation of the cup.</summary>
+    /// <summary>The storage key of a flag that is 1 until the player has seen the explanation of the cup.</summary>
     internal const string IsCupIntroductionDueKey = "ejazeShowInterCUP";
 
-    /// <summary>The highest stored level that is accepted. The game has fewer levels, so a higher number must be an error.</summary>
+    /// <summary>Stored levels above this number are treated as errors, because the game has fewer levels.</summary>
     public const int MaxValidLevel = 1000;
 
     private const string FirstHeartsGivenKey = "5ghalbAvalDadeSHod";
@@ -40,13 +40,13 @@ public sealed class Main_marhaleHA : Component
         }
         if (LevelManager.THIS.NullIfDestroyed() is not { } level)
         {
-            // The player is back on the main page. Mark the progress as changed, so that the results are sent to the server.
+            // Without a level manager, this is the main page. Mark the progress as changed, so that new results are sent to the server.
             Player.HasUnsentChanges = true;
             Store.TrySave();
             return;
         }
         if (HasCupBegun) level.cupStateLevel = true;
-        // After a press on the start button, open the level directly, so that the player needn't find it on the map.
+        // If the start button led here, open the level's start menu automatically, so that the player needn't find the level on the map.
         if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelStartMenu(delaySeconds: 0.7f);
     }
 

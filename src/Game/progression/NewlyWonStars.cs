@@ -9,7 +9,7 @@ public static class NewlyWonStars
 
     public static int Count => Store.GetInt(NewStarCountKey);
 
-    /// <summary>The number of new stars that the star chest has received, or has refused because it was full.</summary>
+    /// <summary>The number of new stars that were already sent to the star chest, including stars that were lost because the chest was full.</summary>
     public static int StarCountSentToChest => Store.GetInt(StarCountSentToChestKey);
 
     public static int StarCountWaitingForChest => Math.Max(0, Count - StarCountSentToChest);
@@ -17,7 +17,7 @@ public static class NewlyWonStars
     /// <summary>True if the star chest is full, or will be when the new stars arrive. Any further stars are lost.</summary>
     public static bool WillChestBeFull => StarChest.Stars + StarCountWaitingForChest >= StarChest.RequiredStarCount;
 
-    /// <summary>Adds the stars of a win to those that the main page hasn't shown yet. The caller must save.</summary>
+    /// <summary>Adds the stars of a win to the new stars. The caller must save.</summary>
     public static void Add(int starCount) => Store.Set(NewStarCountKey, Count + starCount);
 
     /// <summary>Adds the new stars to the star chest. If the chest is already full, the stars are lost, and the method returns false.</summary>
@@ -25,7 +25,7 @@ public static class NewlyWonStars
     {
         var isAccepted = !StarChest.IsFull;
         if (isAccepted) StarChest.Add(StarCountWaitingForChest);
-        // Before the animation starts, save that the stars were sent. Otherwise, an interrupted animation would add the same stars again.
+        // Before the animation starts, save that the chest has received the stars. Otherwise, an interrupted animation would add them again.
         Store.Set(StarCountSentToChestKey, Count);
         Store.TrySave();
         return isAccepted;
@@ -34,7 +34,7 @@ public static class NewlyWonStars
     /// <summary>Forgets the new stars that the opened chest contained. The caller must save.</summary>
     public static void ForgetStarsSentToChest()
     {
-        // The stars that were in the chest no longer count as new. Otherwise, they would be shown flying into the next chest.
+        // Stop counting the opened chest's stars as new. Otherwise, the main page would show them flying into the next chest.
         Store.Set(NewStarCountKey, StarCountWaitingForChest);
         Store.Set(StarCountSentToChestKey, 0);
     }

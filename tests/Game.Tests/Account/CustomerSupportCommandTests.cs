@@ -56,7 +56,7 @@ public class CustomerSupportCommandTests
     [InlineData("sara;0;0;770;4;0;0;0;t", 76, "2=770 3=4")]
     [InlineData("sara;0;0;0;0;3;20;0;t", 112, "4=3 5=11 6=12 7=20")]
     [InlineData("sara;0;0;0;0;0;0;0;t;0;0; +3;0;0;0;1", 64 + 512 + 8192, "19=3 23=1")]
-    // This command contains coins and a product. The coins use up the token, so the player doesn't get the product.
+    // The token "t" can be used for coins or for a product, but not for both. This command contains both, so the player gets only the coins.
     [InlineData("sara;7;131;0;0;0;0;0;t", 65, "0=107", 2)]
     public void A_support_command_changes_only_the_given_balances_and_is_acknowledged_once(
         string command, int expectedAppliedFlags, string expectedChanges, int expectedAlreadyAppliedFlags = 0)
@@ -154,7 +154,9 @@ public class CustomerSupportCommandTests
         }
     }
 
-    /// <summary>Customer support may resend a command with its old token to add a forgotten booster. The player must get only the booster.</summary>
+    /// <summary>
+    /// Customer support may resend a command with its old token to add a forgotten booster. The player must then get the booster, but not the first gift again.
+    /// </summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]
     [InlineData("sara;0;130;0;0;0;0;0;{0}", 100 + 300 + 7)]

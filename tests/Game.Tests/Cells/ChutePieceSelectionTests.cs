@@ -6,7 +6,7 @@ public class ChutePieceSelectionTests
     [Theory]
     [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]
-    // Both types of piece have the same probability here. The random value must still select the right type.
+    // In the next case, both types of piece have the same probability. The random value must still select the right type.
     [InlineData(0.5f, 0.5f, 0.99f, Spawners.SpiralBlock)]
     [InlineData(0.1f, 0.3f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.1f, 0.3f, 0.35f, Spawners.SpiralBlock)]

@@ -76,7 +76,6 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         return activePieces == piecesInCells ? game.LoggedErrors.FirstOrDefault() : $"{activePieces} active pieces, but {piecesInCells} in cells";
     });
 
-    /// <summary>True if pieces can fall into this cell, or slide into it from the side.</summary>
     private bool CanPiecesReach(Square cell) => FindReachableCells().Contains(cell);
 
     private HashSet<Square> FindReachableCells()

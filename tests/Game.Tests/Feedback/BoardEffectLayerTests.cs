@@ -183,7 +183,7 @@ public class BoardEffectLayerTests
 
     private static long MeasureAllocatedBytes(World world)
     {
-        // Don't measure the first frame, because the board checks all changed pieces in this frame.
+        // In the first frame, the board also checks all changed pieces. This check isn't an effect, so don't measure this frame.
         world.RunFrame();
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 15; i++) world.RunFrame();

@@ -182,7 +182,7 @@ public sealed class FootballStadiumTests
         Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().ToArray()), static label => label.Text == "دیروزی");
     }
 
-    /// <summary>The characters are arranged from right to left, so a click on the right selects the previous one.</summary>
+    /// <summary>The characters are arranged from right to left, so a click on the right selects the previous character.</summary>
     [Fact]
     public void Clicking_beside_the_shown_football_character_selects_its_neighbour()
     {

@@ -22,7 +22,8 @@ public class BoardCameraTests
     public void The_board_is_centred_in_the_free_area_of_the_screen()
     {
         Assert.True(BoardCameraFit.TryFit(10, 10, 720f / 1280, phoneScreen, new Area(0, 100, 720, 900), 0, 0, out var fit));
-        // The free area's centre is 90 pixels below the screen's centre. So the camera must be 90 pixels above the board's centre.
+        // The centre of the area between the bars is 90 pixels below the screen's centre. To centre the board in this area, the camera must be 90 pixels above
+        // the board's centre.
         Assert.Equal((0, 90 * 2 * fit.Size / 1280, 0), (fit.OffsetX, fit.OffsetY, fit.SlackX));
         Assert.Equal(1.25f, fit.SlackY, 0.001f);
     }

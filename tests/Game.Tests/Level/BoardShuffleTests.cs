@@ -158,7 +158,7 @@ public class BoardShuffleTests
     }
 
     /// <summary>
-    /// Random new colours rarely allow a move here, because the pieces below the iron blocks ("i") keep their colours. So the game must recolour these pieces,
+    /// A shuffle at first keeps the colours of the pieces below the iron blocks ("i"), which rarely allows a move here. So the game must recolour these pieces,
     /// too.
     /// </summary>
     [Fact]

@@ -109,7 +109,7 @@ public class LevelCreationAndReviewTests
         else Assert.StartsWith(expectedProblem, Assert.Single(problems));
     });
 
-    /// <summary>Each case contains measurements from one line of the table that the review reads. The first measurement is the share of won games.</summary>
+    // Level 85 is very hard, so the levels around it have their own targets: players should win 0.75 of the games in level 84, and 0.92 in level 86.
     [Theory]
     // Level 85 is very hard. So players should win 0.75 of the games in the level before it, and 0.92 in the level after it.
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]

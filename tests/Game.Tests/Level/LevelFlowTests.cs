@@ -83,7 +83,7 @@ public class LevelFlowTests
     }
 
     /// <summary>
-    /// The celebration of a win creates more special pieces, even from the piece behind the wire. All must explode, even if the player skips the celebration.
+    /// The celebration of a win creates more special pieces, even from a piece behind wire. All of them must explode, even if the player skips the celebration.
     /// </summary>
     [Theory]
     [InlineData(0)]
@@ -131,7 +131,7 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Store.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
-    /// <summary>Levels from 10,000 on are test levels. They aren't on the map, so winning one doesn't change the player's position there.</summary>
+    /// <summary>Levels from 10,000 on are test levels, which aren't on the map. So winning one doesn't change the player's position on the map.</summary>
     [Theory]
     [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]

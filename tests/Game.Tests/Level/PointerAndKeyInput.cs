@@ -19,7 +19,7 @@ internal static class PointerAndKeyInput
         public TestLevel Tap(string elementName, float secondsAfter = WindowTransitionSeconds) =>
             game.MovePointerTo(elementName).WaitUntilPointerTargetAcceptsPress().SetPointerButton(true).ReleasePointer(secondsAfter);
 
-        /// <summary>Taps an element immediately. The game may ignore this tap if the element has only just appeared.</summary>
+        /// <summary>The game may ignore this tap if the element has only just appeared.</summary>
         public TestLevel TapWithoutWaiting(string elementName) => game.MovePointerTo(elementName).SetPointerButton(true).ReleasePointer();
 
         /// <summary>Taps an element twice. If the first tap closes a window, the second one hits whatever was behind it.</summary>

@@ -65,7 +65,7 @@ public class ShippedLevelTests
         }
     });
 
-    /// <summary>In level 69, one swap starts a chain of eight matches for 240 points. The random new pieces rarely prevent this chain.</summary>
+    /// <summary>In level 69, one swap starts a chain of eight matches for 240 points. In a few games, random new pieces prevent this chain.</summary>
     [Fact]
     public void One_swap_in_level_69_starts_a_long_chain_of_matches() => Assert.InRange(Enumerable.Range(1, 10).Count(static seed =>
     {

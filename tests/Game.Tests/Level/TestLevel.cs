@@ -2,7 +2,7 @@ using Tarnvik.Game.Tests.Cells;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Runs the level scene in a test, without a visible window. It shows the map until <see cref="Start"/> is called.</summary>
+/// <summary>Runs the level scene in a test, without a visible window. The scene shows the map until <see cref="Start"/> is called.</summary>
 internal sealed class TestLevel : TestWorld
 {
     public const int LevelNumber = 900;

@@ -8,8 +8,8 @@ internal sealed class UselessSpecialPieceDetector : Component, ILateUpdate
     private readonly record struct BearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
 
     /// <summary>
-    /// The greatest distance between a landing bear and its target, in world units. A bear that disappears farther away was cancelled in flight when the board
-    /// was finished, and hit nothing.
+    /// The greatest distance between a landing bear and its target, in world units. A bear that disappears farther away was cancelled because the board was
+    /// finished.
     /// </summary>
     private const float MaxBearLandingDistance = 0.5f;
 

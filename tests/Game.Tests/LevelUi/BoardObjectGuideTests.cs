@@ -29,7 +29,7 @@ public class BoardObjectGuideTests
         Assert.Equal(expected, expected.Select(stateBefore => (stateBefore.Item1, firstLevels[stateBefore.Item1])));
     }
 
-    /// <summary>The game explains special pieces to beginners after a move. This board contains a special piece (a bear) from the start.</summary>
+    /// <summary>Beginners get the explanation of a special piece after a move, even if the piece (here a bear) was on the board from the start.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(7, false)]

@@ -263,7 +263,6 @@ public class ContinueLostLevelTests
         Assert.Equal((InitialCoins, true), (game.World.Store.GetInt("coinNumber"), game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Active)));
     }
 
-    /// <summary>A store in which one of the next saves fails, as if the disk were full.</summary>
     private sealed class FailingStore : KeyValueStorage
     {
         public int SavesUntilFailure { get; set; }

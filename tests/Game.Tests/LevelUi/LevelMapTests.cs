@@ -160,9 +160,7 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// After level 760, players can play new levels, or cup rounds, which repeat old levels. Winning an old level outside the cup doesn't count.
-    /// </summary>
+    /// <summary>After level 760, only two kinds of wins count: in new levels, and in cup rounds, which repeat old levels.</summary>
     [Theory]
     [InlineData(1, 0, 1, 674)]
     [InlineData(674, 1, 2, 356)]

@@ -8,9 +8,7 @@ public sealed class LevelStateInputTests
     private const string TimedLevelText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>
-    /// For each state that a normal level can't reach, the action that leads from the map to this state. The keys are the names of the states.
-    /// </summary>
+    /// <summary>The actions that lead from the map to a state, by the name of the state. These states need a special level.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateFromMap = new()
     {
         ["lesson"] = static game =>
@@ -38,7 +36,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>For each state that a normal level can reach, the action that leads to this state. The keys are the names of the states.</summary>
+    /// <summary>The actions that lead from a running level to a state, by the name of the state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),

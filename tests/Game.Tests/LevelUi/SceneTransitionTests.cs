@@ -66,7 +66,7 @@ public sealed class SceneTransitionTests : IDisposable
         game.World.RunForSeconds(6);
     }
 
-    /// <summary>Returns the current level manager, and whether the map is visible. When the scene is reloaded, it gets a new level manager.</summary>
+    /// <summary>Returns the current level manager, which is replaced when the scene is reloaded, and whether the map is visible.</summary>
     private (LevelManager, bool) GetLevelManagerAndMapVisibility() =>
         game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 

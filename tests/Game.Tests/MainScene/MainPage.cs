@@ -17,7 +17,7 @@ internal class MainPage : TestWorld
         World.Store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
         if (prepareStore != null)
         {
-            // New players get full hearts once. Mark this as done, so that a test can store its own number of hearts.
+            // New players get full hearts once. Mark this gift as already given, so that it doesn't replace the number of hearts that a test stores.
             World.Store.Set("5ghalbAvalDadeSHod", 1);
             prepareStore(World.Store);
         }

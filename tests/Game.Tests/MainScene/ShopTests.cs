@@ -35,7 +35,7 @@ public class ShopTests
         page.PressButton("btn_yes", 0.1f);
 
         Assert.Equal(150 + expectedCoins, page.Coins);
-        // Numbers above nine are written as letters: A is 10.
+        // The expected text has one character for each booster's count. Counts above nine are letters: A is 10.
         Assert.Equal(expectedBoosterCounts, string.Concat(boosterTypes.Select(kind => page.Store.GetInt(kind.ToString()))
             .Select(static count => (char)(count < 10 ? '0' + count : 'A' + count - 10))));
         Assert.Equal((expectedTickets, 1), (page.Store.GetInt("ticket_offline"), page.Store.GetInt("kharid_chandom")));
@@ -58,7 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // The price of a product is a waiting time in days. This purchase uses up 6 of the 159 days that have passed, so 7 days are missing for a price of 160.
+        // Products cost waiting time. Of the 159 days that have passed, this purchase uses up 6. The other 153 are 7 too few for a product that costs 160 days.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }
@@ -129,7 +129,7 @@ public class ShopTests
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
         ReopenPageAfterDays(page, 300);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
-        // The waiting time also stays the same if the game is started once while the date is set back.
+        // Starting the game once with the clock set back must not change the waiting time either.
         ReopenPageAfterDays(page, -100);
         ReopenPageAfterDays(page, 100);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));

@@ -72,7 +72,7 @@ public class BoardObjectRenderingTests
         Assert.True(color is { Red: > 200, Green: > 130 }, $"{color} at {borderPoint}");
     }
 
-    /// <summary>Draws a frame with the fragments of the hit object. If the drawing fails, the test finds the logged error at the end.</summary>
+    /// <summary>Draws a frame with the fragments of the hit object. If the drawing fails, the game logs an error, which the test finds at the end.</summary>
     private static void DrawOneFrame(TestLevel game)
     {
         using var surface = SKSurface.Create(new SKImageInfo(45, 80, SKColorType.Rgba8888, SKAlphaType.Premul));

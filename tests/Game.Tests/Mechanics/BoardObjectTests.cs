@@ -7,7 +7,7 @@ public class BoardObjectTests
 {
     private static readonly Vector2 Down = new(0, -1);
 
-    /// <summary>Creates a level with the given objects. If the heart ("0") in column 1 of the top row is moved down, it completes a line.</summary>
+    /// <summary>Creates a level with the given objects. Moving the heart piece ("0") in column 1 of the top row down makes a match.</summary>
     private static TestLevel CreateLevelWithObjects(string objects, string extraLines = "") => new($"""
         moves 9
         colours 5
@@ -145,7 +145,7 @@ public class BoardObjectTests
         Assert.Equal([$"Invalid mechanics: Board 1: {InvalidObjectHitCountMessage}"], game.LoggedErrors);
     }
 
-    /// <summary>The game notices the invalid object only when it creates the boards, after the player has paid a heart.</summary>
+    /// <summary>The level contains an invalid object. The game notices this only when it creates the boards, after the player has paid a heart.</summary>
     [Fact]
     public void A_board_that_fails_to_load_returns_the_heart_and_opens_the_map()
     {

@@ -7,7 +7,7 @@ public class RandomLevelTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoImages);
 
-    /// <summary>For some objects, the random levels use these variants with different options instead of the plain object.</summary>
+    /// <summary>The random levels contain these variants of some objects, with different options, instead of the plain objects.</summary>
     private static readonly Dictionary<string, string[]> customVariantsByObjectName = new()
     {
         ["strawblind"] = ["strawblind opens=0", "strawblind opens=1"],

@@ -24,8 +24,8 @@ public class PuzzleServiceTests
     });
 
     /// <summary>
-    /// A claim saves the puzzle's file, the player's store, and the puzzle's file again. The game crashes at a different point in each case.
-    /// A damaged file is replaced by its backup.
+    /// A claim saves the puzzle's file, then the player's store, and then the puzzle's file again. In each case, the game crashes at a different point of this
+    /// sequence. A damaged file is replaced by its backup.
     /// </summary>
     [Theory]
     [InlineData(0, false, false)]

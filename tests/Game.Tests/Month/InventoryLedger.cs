@@ -77,7 +77,7 @@ internal sealed class InventoryLedger
     /// <summary>Removes the last entries if the game was killed before it saved them. Fails if an earlier entry is missing or only partly saved.</summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Keep as few entries as possible. Otherwise, an unsaved event that happens again would be reported as a duplicate.
+        // Keep as few entries as possible. An event that wasn't saved can happen again, and its old entry would make it look like a duplicate.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryKeepOnlyFirstEntries(world, count)) return;

@@ -103,7 +103,7 @@ internal sealed partial class SimulatedDailyPlayer
         var coins = game.ReadNumber("Result/Reward");
         PressButtonAndWait("btn_claim");
         AddPuzzleCoinsToLedger(coins);
-        // Add the time that a player would need for this stage without hints.
+        // The simulated player follows the hints. Add the time that a player without hints would need for this stage.
         game.SkipTime(60);
     }
 

@@ -59,7 +59,6 @@ internal sealed partial class SimulatedDailyPlayer
         return [.. chosenBoosters];
     }
 
-    /// <summary>Plays the open level until it is won or lost, or until the game is closed.</summary>
     private void PlayLevelToEnd()
     {
         var (manager, player) = (Manager, new SimulatedPlayer(random, habits.MistakeRate));
@@ -81,7 +80,8 @@ internal sealed partial class SimulatedDailyPlayer
                     game.KillGame(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // If swipes after the last move have skipped the celebration, the first part of the rewards isn't in the ledger yet.
+                    // Swipes after the last move may have skipped the celebration. In this case, the rewards that are usually recorded before it aren't in the
+                    // ledger yet.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // The window doesn't show the won stars if the player has just won level 1, so read them from the level manager.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
@@ -120,14 +120,14 @@ internal sealed partial class SimulatedDailyPlayer
         game.World.RunAsCurrentWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
     /// <summary>
-    /// Records the rewards of a won level. Called before the celebration, with the heart, the coins and the stars won so far. Called again after the
-    /// celebration, which may have added stars.
+    /// Records the rewards of a won level in two steps. Before the celebration: the heart, the coins and the stars won so far. Afterwards: any stars that the
+    /// celebration has added.
     /// </summary>
     private void AddWinRewardsToLedger(LevelManager manager, int stars, int hearts = 0)
     {
         var reason = $"level {manager.currentLevel}";
         var starsBefore = Ledger.Entries.Where(entry => entry.Reason == reason).Sum(static entry => entry.GetItemChange(PlayerInventory.StarsItem));
-        // In the cup, old levels are played again, so the same level can be won more than once.
+        // The cup replays old levels, so the same level can be won more than once. Such a win therefore gets no key for one-time events.
         var eventKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
@@ -140,8 +140,8 @@ internal sealed partial class SimulatedDailyPlayer
     }
 
     /// <summary>
-    /// Continues a lost level if the player can pay and hasn't continued this level before. Otherwise, gives up. Returns true if the level has ever been
-    /// continued.
+    /// Continues a lost level if the player can pay and hasn't continued this level before. Otherwise, gives up. Returns true if the level has been continued,
+    /// now or earlier.
     /// </summary>
     private bool ContinueLevelOrGiveUp(bool hasContinued)
     {

@@ -13,7 +13,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (game.TryTap("btn_introduced"))
         {
             game.Wait(1);
-            // This window tops up the player's tickets to ten. The player may already have some tickets from packs bought in the shop.
+            // The introduction of the ten-step challenge tops up the player's tickets to ten. The player may already have some from packs bought in the shop.
             AddLedgerEntry(new("introduction",
                 (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem])))
             { OneTimeEventKey = "ten steps introduced" });
@@ -77,10 +77,8 @@ internal sealed partial class SimulatedDailyPlayer
         }
     }
 
-    /// <summary>Closes a window by the given button, or by the cross in its corner, depending on the player's habits.</summary>
     private void CloseWindow(string windowName, string buttonName) => PressButtonAndWait(habits.UsesCloseButton ? $"{windowName}/btn_close" : buttonName);
 
-    /// <summary>Clicks, or sometimes double-clicks, a button that closes its window. Then waits until the window has closed.</summary>
     private void PressButtonAndWait(string buttonName)
     {
         game.Tap(buttonName);
@@ -101,7 +99,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         var texts = game.ReadText(cardName).Split('|');
         var booster = Array.Find(Boosters.AllBoosters, candidate => texts.Contains(candidate.Name));
-        // Hearts go to the player's inbox and don't count yet. So they are recorded as "letters", an item name that the ledger's checks ignore.
+        // Hearts go to the player's inbox, so the player doesn't own them yet. They are recorded as "letters", an item name that the ledger's checks ignore.
         return (texts.Contains("سکه") ? PlayerInventory.CoinsItem : booster?.Kind.ToString() ?? "letters", game.ReadNumber(cardName));
     }
 
@@ -184,7 +182,6 @@ internal sealed partial class SimulatedDailyPlayer
         }
     }
 
-    /// <summary>On the first visit, chooses a player name and joins a group. Then gives hearts to other members and asks for hearts.</summary>
     private void JoinGroupAndShareHearts()
     {
         if (LevelsWon < 20) return;

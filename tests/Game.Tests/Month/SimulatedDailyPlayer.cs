@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Month;
 /// <param name="InterruptionRate">The base probability, from 0 to 1, of interruptions such as a killed game or a double click.</param>
 internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int MinutesPerDay = 60, int LevelsWonAtStart = 0, float InterruptionRate = 0.08f)
 {
-    /// <summary>True if the player plays the three puzzles on the map, which give more coins than everything else.</summary>
+    /// <summary>True if the player plays the three puzzles on the map. They give more coins than any other activity.</summary>
     public bool PlaysPuzzleMinigames { get; init; } = true;
 
     /// <summary>The fraction of moves, from 0 to 1, for which the player takes the first possible move instead of looking for a good one.</summary>
@@ -29,11 +29,11 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private readonly RandomStream random;
     private SimulatedGameSession game;
 
-    /// <summary>The number of changes in the ledger when the game was killed. After the restart, the game must still contain all of these changes.</summary>
+    /// <summary>The number of entries in the ledger when the game was killed. The restarted game must still contain the changes of all these entries.</summary>
     private int ledgerEntryCountAtKill;
 
     /// <summary>
-    /// True if the player has tapped the main page during this activity. Windows that open after the tap count as opened by the player, not by the game.
+    /// True once the player has tapped the main page in the current activity. Windows that open afterwards count as opened by the player, not by the game.
     /// </summary>
     private bool hasTappedMainPage;
 
@@ -138,7 +138,6 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     /// <summary>Counts an event for the test's summary. Events after a simulated kill don't count, because the restarted game has lost them.</summary>
     private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.IsGameKilled ? 0 : count);
 
-    /// <summary>Checks that a window mentions this number of coins, and returns the coins as a change for the ledger.</summary>
     private (string, int) CheckShownCoinReward(string windowName, int coins)
     {
         Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberAndTimeFormat.FormatThousands(coins)),

@@ -13,7 +13,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly LocalServer server;
     private readonly List<string> loggedErrors = [];
 
-    /// <summary>A backup of all files except the saved game, made when the game was killed. Null if it wasn't killed.</summary>
+    /// <summary>A backup of all files except the saved game, made when the game was killed. Null if the game hasn't been killed.</summary>
     private Dictionary<string, byte[]>? fileBackupAtKill;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)
@@ -44,7 +44,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     // ---- closing and killing the game
 
-    /// <summary>True after a simulated kill. The game keeps running, but nothing that happens from then on stays on the disk.</summary>
+    /// <summary>True after a simulated kill. The game keeps running, but everything that it saves from then on is lost.</summary>
     public bool IsGameKilled => fileBackupAtKill != null;
 
     public void KillGameAfterSaves(int savesBeforeKill, Action onKilled)

@@ -62,7 +62,7 @@ internal sealed class ServerClientTestGame : TestWorld
         return this;
     }
 
-    /// <summary>Returns the requests that the server receives during and shortly after the action, without the server's address.</summary>
+    /// <summary>Returns the requests that the server receives during and shortly after the action. The server's address is left out of the texts.</summary>
     public string[] CaptureRequests(Action action, float seconds = 0.2f)
     {
         var previousRequestCount = Server.ReceivedRequests.Length;

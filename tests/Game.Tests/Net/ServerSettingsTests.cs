@@ -64,7 +64,7 @@ public class ServerSettingsTests
         DisposeGameAndHosts(game, hosts);
     }
 
-    /// <summary>Only one of the three hosts has an address. This address changes during the test.</summary>
+    /// <summary>The settings contain the address of only one of the three servers (A, B or C). This address changes during the test.</summary>
     [Theory]
     [InlineData("A")]
     [InlineData("B")]

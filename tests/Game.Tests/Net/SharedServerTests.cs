@@ -183,7 +183,7 @@ public class SharedServerTests
         foreach (var time in (int[])[10, 20, 30]) sara.SendRequest(Endpoints.addChat_row, [.. groupValues, ("payam", $"m{time}"), ("time_payam", time)]);
         Assert.Equal("s1;Sara;m30;30~s1;Sara;m20;20~", omid.SendRequest(Endpoints.chatGroupURL2, [.. groupValues, ("time_payam_akhar", 10)]));
 
-        // Omid asks for a heart. Sara sends it twice, but it counts only once. The server keeps the heart until Omid's game has fetched it.
+        // Omid asks for a heart. Sara sends the same heart twice, but only one counts. The server keeps the heart until Omid's game has fetched it.
         omid.SendRequest(Endpoints.addHeart_Req_row, [.. groupValues, ("help_Req_counter", 0), ("time_heart", 200)]);
         for (var i = 0; i < 2; i++)
         {
@@ -194,8 +194,8 @@ public class SharedServerTests
         omid.SendRequest(Endpoints.empty_Inbox);
         Assert.Equal("", omid.SendRequest(Endpoints.displayInbox));
 
-        // The admin Sara leaves and makes Omid the admin. She can only return after he has made the group public. Then he removes her, and a chat message
-        // informs her.
+        // The admin Sara leaves the group and makes Omid its admin. She can return only after he has made the group public. He then removes her, and a chat
+        // message tells her so.
         sara.SendRequest(Endpoints.UserLeaveGroup_2func, [.. groupValues, ("code_user_jaaneshin_admin", "o1")]);
         Assert.Equal("s11;Li-ons_;1~", omid.PlayerRecordOnServer);
         Assert.Equal("user_block_shode", sara.SendRequest(Endpoints.JoinGroup_2func, groupValues));

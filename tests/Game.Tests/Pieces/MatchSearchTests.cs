@@ -65,9 +65,7 @@ public class MatchSearchTests
         Assert.Equal(PieceColorGrid.Parse(boardText)[(fromCol, fromRow)], grid[(fromCol, fromRow)]);
     }
 
-    /// <summary>
-    /// Compares the game's search for matches with a simpler check, on random boards after a swap. The game also uses its search to find hints.
-    /// </summary>
+    /// <summary>Compares the game's search for matches with a simpler check, on random boards after a swap.</summary>
     [Fact]
     public void A_match_is_found_exactly_when_there_is_a_line_of_three_or_a_square()
     {

@@ -10,7 +10,7 @@ public class NewSpecialPieceTests
         Assert.Equal("..../...3/3245", board.Swap(2, 2, 2, 1).ToString());
     }
 
-    /// <summary>One of the four matched pieces is a wrapped piece. It explodes next to the new striped piece.</summary>
+    /// <summary>One of the four matched pieces is a wrapped piece, which explodes next to the new striped piece.</summary>
     [Fact]
     public void A_new_special_piece_survives_an_explosion_caused_by_its_own_match()
     {

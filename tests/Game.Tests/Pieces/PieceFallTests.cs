@@ -26,7 +26,7 @@ public class PieceFallTests
         Assert.Empty(board.LoggedErrors);
     }
 
-    /// <summary>The new piece starts at the position of another piece, so it must stay hidden until it falls.</summary>
+    /// <summary>Below a wall, a new piece starts at the position of another piece, so it must stay hidden until it falls.</summary>
     [Fact]
     public void A_new_piece_below_a_wall_is_invisible_until_it_starts_to_fall()
     {

@@ -49,7 +49,7 @@ public class PieceTimingTests
         var stripedPieceColor = board[1, 0]!.color;
         board.RunInWorld(() =>
         {
-            // Remove the time bonuses that other pieces may have received by chance.
+            // Remove all time bonuses that pieces have received by chance, so that only the one added below is left.
             foreach (var item in board.Field.GetItems()) item.PrepareForPoolUse77();
             var piece = board[0, 1]!;
             piece.color = stripedPieceColor;

@@ -19,7 +19,6 @@ public class RecycledPieceTests
         Assert.Equal(PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: true),
             PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: false));
 
-    /// <summary>Swipes again and again, often before the board has settled. Returns the state of the board after each swipe.</summary>
     private static string PlayRandomSwipesAndDescribeBoards(int levelNumber, bool isRecyclingDisabled)
     {
         using var game = new TestLevel(Assets.Open(AssetMode.NoImages).FindText($"Levels/Level_{levelNumber}")!, levelNumber);

@@ -24,7 +24,9 @@ internal static class LevelAndMainPageTestHelpers
         game.World.RunForSeconds(secondsAfter);
     }
 
-    /// <summary>Lets the automatic player win the next level, without returning to the main page. Open this page again to see the new progress.</summary>
+    /// <summary>
+    /// Lets the automatic player win the next level, without returning to the main page. The page shows the new progress only when it is opened again.
+    /// </summary>
     public static LevelManager WinNextLevel(this TestGameWithLocalServer game)
     {
         var level = game.AutoPlayNextLevel("win");

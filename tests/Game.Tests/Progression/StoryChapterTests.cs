@@ -42,7 +42,9 @@ public class StoryChapterTests
         }
     }
 
-    /// <summary>Once the player has won level 760, the large start button replays old levels for the cup, and the story button starts new levels.</summary>
+    /// <summary>
+    /// During the cup, the large start button replays old levels for players who have won level 760. They start new levels with the story button.
+    /// </summary>
     [Theory]
     [InlineData(760, "btn_dastan", 761)]
     [InlineData(760, "btnStart_CUP", 674)]

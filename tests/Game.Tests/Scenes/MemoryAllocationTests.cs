@@ -40,7 +40,7 @@ public class MemoryAllocationTests
     /// <summary>The .NET runtime itself allocates a little memory to format numbers, until the JIT compiler has fully optimised its methods.</summary>
     private const int MaxRuntimeAllocationBytes = 500;
 
-    /// <summary>Takes the lowest of several measurements, because new pieces may match by chance, which allocates memory.</summary>
+    /// <summary>New pieces may match by chance, which allocates memory. So the test takes the lowest of several measurements.</summary>
     [Fact]
     public void Swapping_two_colour_bombs_allocates_almost_no_memory()
     {

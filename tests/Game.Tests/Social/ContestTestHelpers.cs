@@ -2,7 +2,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>Actions that tests of contests and groups have in common.</summary>
+/// <summary>Steps that many tests of contests and groups need, such as winning stars.</summary>
 internal static class ContestTestHelpers
 {
     public static void WinStars(this TestGameWithLocalServer game, int stars) => game.RunInWorld(() => ContestScoring.AddStarsToContests(stars));

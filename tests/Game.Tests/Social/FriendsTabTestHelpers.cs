@@ -16,7 +16,6 @@ internal static class FriendsTabTestHelpers
             game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<T>().Where(element => element.Name == name && element.IsActiveInHierarchy)
                 .ToArray());
 
-        /// <summary>Opens the tab, and waits until the chat has loaded.</summary>
         public TestGameWithLocalServer OpenFriendsTab()
         {
             game.PressButton("tab_dustan", 2.5f);

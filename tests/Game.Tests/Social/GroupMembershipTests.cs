@@ -204,7 +204,7 @@ public class GroupMembershipTests
         game.OpenFriendsTab().SendChatMessage("سلام");
         game.World.RunForSeconds(2);
         Assert.Equal((expectedGroupCode, true, false), (game.Store.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
-        // The old group's chat announces that the player has left, but only if the player doesn't join another group.
+        // A player who moves to another group leaves silently. Otherwise, the old group's chat announces that the player has left.
         Assert.Equal(joinsAnotherGroup
             ? 0
             : 1, game.ServerState.GetExistingGroup(

@@ -134,8 +134,7 @@ public class HeartInboxTests
             game.RunInWorld(static () => Hearts.SpendHearts(3));
             game.PlayerOnServer.Hearts.AddRange(["one", "two", "three"]);
             enableCrash();
-            // The game keeps running after the simulated crash. The server must ignore the game's requests from then on, because a crashed game wouldn't send
-            // any.
+            // After the simulated crash, the game keeps running and sends requests. A crashed game wouldn't send any, so the server must ignore them.
             bool HasCrashed() => ((DiskStorage)game.Store).SavesUntilSimulatedCrash == 0;
             game.Server.OverrideResponse("/group/empty_Inbox.php", createResponse => HasCrashed() ? new() : createResponse(), requestCount: 3);
             game.PressButton("btn_inbox", 1.5f);

@@ -126,7 +126,7 @@ public class NationalCupTests
     }
 
     /// <summary>
-    /// A player who is first on the last evening of the month stays first, even if the game can send some of the player's stars only after the end.
+    /// A player who is first on the last evening of the month stays first, even if the game sends some of the player's stars only after the month has ended.
     /// </summary>
     [Theory]
     [InlineData(3, 0), InlineData(24, 0), InlineData(24 * 4, 3), InlineData(24 * 40, 3)]
@@ -138,7 +138,7 @@ public class NationalCupTests
             store.Set("user_IranCup_id", 9000);
         });
         var highestStars = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~').Max(static row => row.ReadInt(4));
-        // Two hours are left, in which the simulated players may still win a few stars. So the player needs a small lead.
+        // The cup lasts for another two hours, in which the simulated players may still win a few stars. So the player needs a small lead.
         game.WinStars(highestStars + 5 - unsentStars);
         game.ReopenMainPage();
         game.WinStars(unsentStars);

@@ -233,7 +233,7 @@ public class StarTournamentTests
         using var game = new TestGameWithLocalServer();
         game.WinStars(3);
         game.WinStars(2);
-        // Win more stars after the tournament has ended, but before the main page opens and the game notices the end.
+        // Win more stars after the tournament's end, but before the main page opens and notices the end. These stars must not count.
         game.SkipHours(17);
         game.WinStars(3);
         game.ReopenMainPage(3);

@@ -2,7 +2,7 @@ using Schedule = Tarnvik.Pieces.RainbowBoosterSchedule<string>;
 
 namespace Tarnvik.Game.Tests.Specials;
 
-/// <summary>A colour bomb can turn other pieces into special pieces. A schedule then makes them explode one after another.</summary>
+/// <summary>Tests the schedule by which special pieces explode one after another, after a colour bomb has created them.</summary>
 public class ColourBombExplosionScheduleTests
 {
     private readonly List<string> activatedPieces = [];

@@ -168,9 +168,7 @@ public class SpecialPieceActivationTests
         Assert.True(rose.IsComplete);
     }
 
-    /// <summary>
-    /// A colour bomb has created special pieces that explode one after another. If the level ends in the meantime, the remaining explosions are cancelled.
-    /// </summary>
+    /// <summary>If the level ends while special pieces created by a colour bomb explode one after another, the remaining explosions are cancelled.</summary>
     [Fact]
     public void Special_pieces_from_an_interrupted_colour_bomb_sequence_become_normal_again()
     {

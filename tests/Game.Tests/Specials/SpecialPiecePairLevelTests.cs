@@ -52,7 +52,7 @@ public class SpecialPiecePairLevelTests
             line.Level != LogLevel.Info && !Array.Exists(harmlessWarnings, part => line.Text.Contains(part, StringComparison.Ordinal)));
     }
 
-    /// <summary>Turns two ordinary neighbours into special pieces and swaps them. The second one sometimes stays ordinary.</summary>
+    /// <summary>Turns two neighbouring ordinary pieces into special pieces and swaps them. Sometimes, the second piece stays ordinary.</summary>
     private static string SwapRandomSpecialPair(TestLevel game, RandomStream random)
     {
         static bool IsPlain(Square? cell) => cell is { Item: { currentType: ItemsTypes.NONE, IsBusy: false }, Mechanic: null } && cell.CanGoOut();

@@ -32,7 +32,9 @@ public class SpecialPiecePairTests
         game.AssertBoardSettles();
     }
 
-    /// <summary>These pairs destroy pieces one after another while others are already falling, so the test can only check a minimum.</summary>
+    /// <summary>
+    /// These pairs destroy pieces one after another while others are already falling, so the test can only check the minimum number of destroyed pieces.
+    /// </summary>
     [Theory]
     [InlineData(true, MULTICOLOR, NONE, 16)]
     [InlineData(false, NONE, MULTICOLOR, 14)]
@@ -118,7 +120,7 @@ public class SpecialPiecePairTests
         game.SetPiece(4, 4, partnerType, PartnerPieceColor);
         foreach (var col in (int[])[2, 3, 5]) game.SetPiece(col, 5, NONE, PartnerPieceColor);
         game.Swap(4, 5, new(0, 1));
-        // If a piece that was turned into a special piece hasn't exploded, the game logs a warning, and this check fails.
+        // This check also fails if a piece that was turned into a special piece hasn't exploded, because the game then logs a warning.
         game.AssertBoardSettles();
     }
 
@@ -152,7 +154,9 @@ public class SpecialPiecePairTests
         Assert.True(game.RunInWorld(() => game.Field.GetSquare(4, 4)!.Item!.currentType.IsStriped()));
     }
 
-    /// <summary>Creates a board on which column 4 has just fallen by one cell. Moving the dragged piece into this column completes a line of four.</summary>
+    /// <summary>
+    /// Creates a board on which the pieces in column 4 have just fallen by one cell. Moving the dragged piece into this column completes a line of four.
+    /// </summary>
     private static SpecialPieceTestBoard CreateBoardAfterPairLanded(ItemsTypes draggedType, ItemsTypes partnerType)
     {
         var game = SpecialPieceTestBoard.Open();
@@ -214,7 +218,7 @@ public class SpecialPiecePairTests
         (color == null || state.Color == color)
         && (!state.Piece.IsActive || state.Piece.destroying || state.Piece.Juice24Generation != state.Generation || state.Piece.square?.Item != state.Piece)));
 
-    /// <summary>A bear that is matched flies to a target and destroys it. The fruit with which the bear was swapped must stay on the board.</summary>
+    /// <summary>A matched bear flies away to destroy a target. The fruit that was swapped with the bear must stay on the board.</summary>
     [Fact]
     public void A_matched_bear_does_not_remove_the_fruit_it_was_swapped_with()
     {

@@ -1,7 +1,8 @@
 namespace Tarnvik.Game.Tests.Wild;
 
 /// <summary>
-/// How a test with random input starts. The launch options contain the player's progress and items. The same seed always gives the same setup.
+/// The starting conditions of a test with random input, such as the time, the player's progress and the settings. The same seed always gives the same
+/// conditions.
 /// </summary>
 internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOptions Launch, string[] Settings)
 {

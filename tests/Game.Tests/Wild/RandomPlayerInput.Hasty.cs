@@ -14,14 +14,15 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // A button with a price ignores clicks when it has only just appeared. If it has ignored the first click, the second one may buy something.
+        // A button with a price ignores clicks just after it has appeared. If the button ignored the first click, the second one counts as a single click, so
+        // it may buy something.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
         // Report an error only if a button was clicked. Otherwise, the money was spent by an earlier purchase that has only just finished.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // The second click must not press a different button within 0.2 seconds. If the different button costs something, it must not be pressed later either.
-        // Skip this check if the game has ignored the first click as part of an earlier double click.
+        // The second click must never press a different button that costs something. Within 0.2 seconds of the first click, it must not press any different
+        // button. Skip this check if the game has ignored the first click as part of an earlier double click.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");

@@ -142,7 +142,7 @@ internal sealed partial class RandomPlayerInput
         return "hold";
     }
 
-    /// <summary>Releases the pointer and presses Escape within the same frame.</summary>
+    /// <summary>Taps the screen, and presses Escape in the same frame in which the pointer is released.</summary>
     private string TapAndPressEscapeTogether()
     {
         Input.PostPointerPosition(FindTouchTarget(_ => random.NextFraction)?.Position ?? GetRandomScreenPoint());

@@ -8,7 +8,8 @@ internal sealed class RandomPlaythrough : IDisposable
     private const int MaxRecentActions = 40, StepsBetweenMainPageReturns = 250, MaxMainPageReturnTries = 60;
 
     /// <summary>
-    /// The buttons that leave a level, the stadium or a minigame. Escape isn't enough there, because it only opens a window with these buttons.
+    /// The buttons that leave a level, the stadium or a minigame. Pressing Escape isn't enough to leave them, because it only opens a window with these
+    /// buttons.
     /// </summary>
     private static readonly string[] exitButtonNames = ["ways/btn_leave", "pause_plane/safheAsli_pause", "Secondary"];
 
@@ -50,7 +51,7 @@ internal sealed class RandomPlaythrough : IDisposable
     /// <summary>True if the player's account is locked. Only customer support can unlock it.</summary>
     private bool IsAccountLocked => World.Store.GetInt("ghoflKarbar") != 0;
 
-    /// <returns>The first error and the actions that led to it. Null if there was none.</returns>
+    /// <returns>The first error and the actions that led to it. Null if there was no error.</returns>
     public string? RunStepsUntilError(int maxSteps)
     {
         try

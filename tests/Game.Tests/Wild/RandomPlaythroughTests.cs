@@ -17,7 +17,7 @@ public class RandomPlaythroughTests
             if (playthrough.RunStepsUntilError(steps) is { } error) Assert.Fail(error);
             visitedNames.UnionWith(playthrough.VisitedWindowsAndScenes);
         }
-        // A player who is stuck on one screen finds no errors. So check that the players have visited many screens.
+        // A simulated player who is stuck on one screen finds no errors. So check that the simulated players have visited many screens.
         Assert.Superset(new HashSet<string> { "loading", "main", "game", "football" }, visitedNames);
         Assert.True(visitedNames.Count > 30, $"The players only visited {string.Join(' ', visitedNames)}");
     }

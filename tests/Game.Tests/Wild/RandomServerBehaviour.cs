@@ -4,7 +4,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Makes the server work normally, respond slowly, fail, or send wrong data, and changes this from time to time.</summary>
+/// <summary>Switches the server from time to time between normal responses, slow responses, failures and wrong data.</summary>
 internal sealed partial class RandomServerBehaviour(LocalServer server, int seed)
 {
     private static readonly string[] unexpectedNumbers = ["0", "1", "2", "-1", "7", "99", "100000", "2147483647", "-2147483648", "9223372036854775807"];
@@ -21,8 +21,8 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
     ];
 
     /// <summary>
-    /// The random numbers that decide how the server behaves. Use them only while the server is idle. Otherwise, the same seed wouldn't always cause the same
-    /// faults.
+    /// The random numbers that decide how the server behaves. Use them only while the server is idle. The server runs on its own thread, so otherwise the same
+    /// seed wouldn't always cause the same faults.
     /// </summary>
     private readonly RandomStream random = new((ulong)seed);
 
@@ -61,8 +61,8 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
     }
 
     /// <summary>
-    /// Changes the settings that the server sends to the game.
-    /// They can make the game ask for an update, show an announcement, or start and end competitions.
+    /// Changes the settings that the server sends to the game. These settings can make the game ask for an update, show an announcement, or start and end
+    /// competitions.
     /// </summary>
     private void ChangeServerSettingsRandomly(GameSettingsResponse settings)
     {

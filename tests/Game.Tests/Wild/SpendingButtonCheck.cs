@@ -1,8 +1,7 @@
 namespace Tarnvik.Game.Tests.Wild;
 
 /// <summary>
-/// Reports buttons that spend coins or gems without having <see cref="Button.HasCost"/> set. That property prevents a double click from buying something by
-/// accident.
+/// Reports buttons that spend coins or gems without having <see cref="Button.HasCost"/> set. HasCost prevents a double click from buying something by accident.
 /// </summary>
 internal static class SpendingButtonCheck
 {

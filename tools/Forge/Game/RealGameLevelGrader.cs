@@ -5,7 +5,8 @@ namespace Tarnvik.Forge;
 internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak = false) : LevelGrader(mistakeRate)
 {
     /// <summary>
-    /// How long the player thinks before each move in levels with a time limit. The animations of the board add about one second to each move.
+    /// How long the player thinks before each move in levels with a time limit. The rest of the time for a move, about one second, passes during the board's
+    /// animations.
     /// </summary>
     private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
 

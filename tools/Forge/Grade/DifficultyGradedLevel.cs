@@ -28,7 +28,7 @@ internal sealed record DifficultyGradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>The share of wins that needed no more moves than a replay of the level allows. 1 if the level has a time limit.</summary>
+    /// <summary>The share of wins that would also be wins in a replay of the level, which allows fewer moves. 1 if the level has a time limit.</summary>
     public float ShareOfWinsWithinReplayLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
@@ -40,7 +40,6 @@ internal sealed record DifficultyGradedLevel(
     public double AverageMovesOrSecondsLeft =>
         Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
 
-    /// <summary>The average duration of all games, won or lost. It is estimated from the number of moves.</summary>
     public double AverageGameSeconds => Statistics.Games.Average(game => Level.limitType == LIMIT.TIME
         ? LevelGrader.SlowPlayerSecondsPerMove * game.MoveCount
         : LevelGrader.AverageSecondsPerMove * Math.Min(game.MoveCount, Level.limit));

@@ -24,7 +24,7 @@ internal static class LevelDifficulty
     /// <summary>True for riddles: levels with a prepared solution, whose number of moves must not be changed.</summary>
     public static bool HasPreparedSolution(int levelNumber) => Array.IndexOf(levelsWithPreparedSolution, levelNumber) >= 0;
 
-    /// <summary>True if players who have won all levels play this level again with fewer moves.</summary>
+    /// <summary>True if this is one of the levels that players replay with fewer moves after they have won all levels.</summary>
     public static bool IsReplayedWithFewerMoves(LevelData levelData) => levelData.levelNum is >= 50 and <= 720 && levelData.limitType == LIMIT.MOVES;
 
     public static int GetDifficultyCategory(int levelNumber) =>
@@ -42,7 +42,10 @@ internal static class LevelDifficulty
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 
-    /// <summary>True for the first levels. Their limit is calculated from games of a simulated beginner, who overlooks more moves than other players.</summary>
+    /// <summary>
+    /// True for the first levels. Their number of moves or seconds is calculated from games of a simulated beginner, who makes more mistakes than the usual
+    /// simulated player.
+    /// </summary>
     public static bool IsBeginnerLevel(int levelNumber) => levelNumber <= 30;
 
     /// <summary>Returns the share of games that players should win. The level's limit of moves or seconds is chosen to reach this share.</summary>
@@ -88,7 +91,8 @@ internal static class LevelDifficulty
     };
 
     public static float GetTargetTwoStarRate(int levelNumber) =>
-        // In the first levels, every win should earn two stars, even a quick one with few points. A gift of special pieces often leads to such wins.
+        // In the first levels, every win should earn two stars, even a quick one with few points. Such quick wins are common, because players often start with
+        // a gift of special pieces.
         IsBeginnerLevel(levelNumber) ? 1 : 0.5f;
 
     public static float GetTargetThreeStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 0.75f : 1 / 3f;

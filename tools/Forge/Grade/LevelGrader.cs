@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Measures how difficult a level is: a simulated player plays it many times, without the level's own limit.</summary>
+/// <summary>Measures how difficult a level is. A simulated player plays the level many times, without its limit of moves or seconds.</summary>
 internal abstract class LevelGrader(float mistakeRate)
 {
     /// <summary>The highest number of moves or seconds that a level may allow. Simulated games also end after <see cref="MaxMovesPerGame"/> moves.</summary>
@@ -12,8 +12,8 @@ internal abstract class LevelGrader(float mistakeRate)
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
     /// <summary>
-    /// The random seeds of the games that calculate a level's limit start at 1. Those of the games that verify the limit start much higher, so that no game is
-    /// used for both.
+    /// Games that calculate a level's move or time limit use random seeds from 1 on. Games that verify the limit use much higher seeds, so that no game serves
+    /// both purposes.
     /// </summary>
     public const int FirstRandomSeedForLimits = 1, FirstLimitVerificationSeed = 100_001;
 
@@ -34,7 +34,8 @@ internal abstract class LevelGrader(float mistakeRate)
     /// </summary>
     public static readonly LevelGrader GraderWithWinStreakGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
-    /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not.</param>
+    /// <param name="exactMoveCount">The number of moves after which each game ends, whether the goals are met or not. 0 for games that end when the goals are
+    /// met.</param>
     public SimulatedGameStatistics PlayGames(LevelData level, int gameCount, int firstSeed, int exactMoveCount = 0) =>
         new([.. Enumerable.Range(firstSeed, gameCount).Select(CreateGameRunner(level, exactMoveCount))]);
 

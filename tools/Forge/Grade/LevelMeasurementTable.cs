@@ -34,7 +34,6 @@ internal static class LevelMeasurementTable
         let won = mark.Average(static gradedLevel => gradedLevel.WinRateInFreshGames)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, intended {mark.Key.TargetWinRate:0.00}");
 
-    /// <summary>Replaces the level's line in the table, or adds it if the level isn't in the table yet.</summary>
     public static void ReplaceLevelLine(string file, int levelNumber, string newLine)
     {
         var linesByLevel = new SortedDictionary<int, string> { [levelNumber] = newLine };

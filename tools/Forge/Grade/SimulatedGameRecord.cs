@@ -61,7 +61,9 @@ internal sealed class SimulatedGameRecord
         }
     }
 
-    /// <summary>Stores how much each goal requires, so that later moves can be compared with this amount. Must be called before the first move.</summary>
+    /// <summary>
+    /// Stores how much each goal requires at the start. Later, these amounts show whether the player is close to a win. Must be called before the first move.
+    /// </summary>
     public void SetInitialGoals(SimulatedGoals goals) => initialAmountPerGoal = goals.RemainingCountsByGoal;
 
     private bool AreGoalsFarFromMet(SimulatedGoals goals) =>

@@ -11,7 +11,6 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
 
     public float GetWinRate(int limitInMovesOrSeconds) => GetShareOfGames(game => game.MovesOrSecondsToWin <= limitInMovesOrSeconds);
 
-    /// <summary>Returns the share of wins that earn at least two stars. Only games that are won within the level's limit count.</summary>
     public float GetTwoStarRate(LevelData level)
     {
         var wonGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin <= level.limit);
@@ -19,8 +18,7 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     }
 
     /// <summary>
-    /// True if an unlucky win takes more than three times as many moves as a lucky one. A difference of up to two moves is always allowed, because it hardly
-    /// matters.
+    /// True if unlucky wins take more than three times as many moves as lucky ones. Two further moves are allowed, because they hardly matter.
     /// </summary>
     public bool DoesWinDependOnLuck
     {
@@ -32,7 +30,6 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
         }
     }
 
-    /// <summary>The share of games that were still neither won nor lost after <see cref="LevelGrader.MaxMovesPerGame"/> moves.</summary>
     public float UnfinishedGameRate =>
         GetShareOfGames(static game => game is { MovesOrSecondsToWin: SimulatedGameRecord.NotWonValue, MoveCount: >= LevelGrader.MaxMovesPerGame });
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Checks that thirty consecutive levels always contain enough objects for the game's timed collection tasks.</summary>
+/// <summary>Checks that any thirty levels in a row contain enough objects for the game's timed collection tasks.</summary>
 internal static class CollectableShortageReview
 {
     public const int ConsecutiveLevelsToCheck = 30;

@@ -7,7 +7,6 @@ internal static class LevelOrderReview
 
     public const int MinLevelsBetweenSameBoards = 60;
 
-    /// <summary>The level in which players first meet each object, obstacle or rule.</summary>
     private static readonly Dictionary<string, int> firstLevelOfFeature = new()
     {
         ["sugar"] = 3, ["cherry"] = 8, ["jelly"] = 11, ["biscuit"] = 13, ["wire"] = 17, ["iron"] = 21, ["pistachio"] = 23, ["chocolate"] = 25,
@@ -66,7 +65,8 @@ internal static class LevelOrderReview
     }
 
     /// <summary>
-    /// Finds levels that repeat the goals of the previous level. The first 40 levels are exempt, and so are riddles, because their boards are very different.
+    /// Finds levels with the same goals as the level before. The first 40 levels are exempt. So are riddles (levels with a prepared solution), because their
+    /// boards are very different.
     /// </summary>
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Finds levels that bore, tire or discourage players, although they can be won.</summary>
+/// <summary>Finds levels that can be won, but bore, tire or discourage players.</summary>
 internal static class LevelPacingReview
 {
     /// <summary>
@@ -14,17 +14,17 @@ internal static class LevelPacingReview
 
     /// <summary>
     /// The largest allowed difference between the actual and the intended win rate. The actual rate is measured in games that weren't used to calculate the
-    /// level's limit.
+    /// level's move or time limit.
     /// </summary>
     private const float MaxWinRateDeviation = 0.1f;
 
-    /// <summary>Beginners may lose at most this many times as often as intended.</summary>
+    /// <summary>In the first levels, the loss rate of beginners may be at most this many times as high as intended.</summary>
     private const float MaxBeginnerLossRatio = 1.5f;
 
     /// <summary>In the first levels, at least this share of the wins must earn two stars. Only very quick, lucky wins may earn less.</summary>
     private const float MinShareOfTwoStarWins = 0.99f;
 
-    /// <summary>The number of possible moves that a new board must have on average. The average is taken over RandomBoardsToTest random boards.</summary>
+    /// <summary>The lowest average number of moves that must be possible on a new board. The average is taken over RandomBoardsToTest random boards.</summary>
     private const int MinAveragePossibleMoves = 4, RandomBoardsToTest = 40;
 
     /// <summary>

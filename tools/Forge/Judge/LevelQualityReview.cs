@@ -5,12 +5,14 @@ internal static class LevelQualityReview
 {
     private const int MaxGoalCount = 3;
 
-    /// <summary>The lowest and highest limits of a level, in moves or seconds. Shorter levels feel unfinished, and longer ones become boring.</summary>
+    /// <summary>
+    /// The lowest and highest number of moves or seconds that a level may allow. Shorter levels feel unfinished, and longer ones become boring.
+    /// </summary>
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
     /// <summary>
-    /// The largest allowed difference between the actual and the intended win rate. The actual rate is measured in the games from which the level's limit was
-    /// calculated.
+    /// The largest allowed difference between the actual and the intended win rate. The actual rate is measured in the games from which the level's move or
+    /// time limit was calculated.
     /// </summary>
     private const float MaxWinRateDeviation = 0.05f;
 

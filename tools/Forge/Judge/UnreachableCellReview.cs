@@ -5,7 +5,10 @@ internal static class UnreachableCellReview
 {
     private const int SimulatedGameCount = 60;
 
-    /// <summary>A cell may be empty for at most this share of the moves. Players may need some moves to destroy an obstacle above the cell.</summary>
+    /// <summary>
+    /// A cell may be empty for at most this share of the moves. Some empty time is normal, because an obstacle above the cell can keep pieces out until the
+    /// player destroys it.
+    /// </summary>
     private const float MaxEmptyCellRate = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)

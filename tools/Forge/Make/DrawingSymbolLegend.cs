@@ -25,7 +25,7 @@ internal sealed class DrawingSymbolLegend
     ];
 
     /// <summary>
-    /// If one entry defines several symbols, this option gets a different value for each of them. For example, "ABC=lantern" stands for lanterns with
+    /// For some items, the option that gets consecutive values if one entry defines several symbols. For example, "ABC=lantern" stands for lanterns with
     /// "relay=1", "relay=2" and "relay=3".
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedOptionsByItemName = new()

@@ -15,7 +15,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
     };
 
-    /// <summary>Goals for sweets of one colour. If the designer gives no number, simulated games determine it.</summary>
+    /// <summary>Goals to collect sweets of one colour. If the designer doesn't say how many, simulated games determine the number.</summary>
     private static readonly Dictionary<string, string> colourGoalTypesByName = new()
     {
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",

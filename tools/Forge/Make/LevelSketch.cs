@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// A designer's sketch of a level: its goals, its idea, and a drawing of each board. Simulated games determine the star scores and the final limit.
+/// A designer's sketch of a level: its goals, its idea, and a drawing of each board. Simulated games determine the star scores and the move or time limit.
 /// <code>
 /// @ 53 colours=4 sugar ; Three vases on a white cloth.
 /// : napkin V=vase

@@ -114,7 +114,6 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return value;
     }
 
-    /// <summary>Returns 1 if this cell holds a fruit that can't fall, because an iron block is below it. Otherwise 0.</summary>
     private static int CountFruitOnIndestructibleBlock(SimulatedBoard board, int cell) =>
         board.Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio && board.Layout.NextCellInFallPath[cell] is >= 0 and var below
         && board.GetTopLayer(below) == SquareTypes.UndestrBlock ? 1 : 0;

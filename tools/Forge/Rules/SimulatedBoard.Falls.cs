@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>This part of the simulated board lets pieces fall until nothing moves, and destroys the matches that form on the way.</summary>
+/// <summary>This part of the simulated board lets pieces fall until nothing moves, and destroys the matches that form as they fall.</summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MaxSettlingRounds = 200;
@@ -42,7 +42,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Lets pieces fall into the empty cells below them, unless something holds them.</summary>
     private void CloseGapsInFallPath(int[] fallPath)
     {
-        // The index of the nearest cell farther down the path that is occupied or blocked. A piece can fall as far as the cell before that one.
+        // The position of the next occupied or blocked cell down the path. A piece can fall as far as the cell before it.
         var nextBlockedIndex = fallPath.Length;
         for (var i = fallPath.Length - 1; i >= 0; i--)
         {

@@ -92,7 +92,9 @@ internal sealed partial class SimulatedBoard
 
     // ---- pieces
 
-    /// <summary>Destroys the piece in a cell, unless an object or wire above it takes the hit. Special pieces take effect a little later.</summary>
+    /// <summary>
+    /// Destroys the piece in a cell, unless an object or wire in the same cell takes the hit instead. Special pieces take effect a little later.
+    /// </summary>
     private void DestroyPiece(int cell, MechanicHit hit)
     {
         if (uncoveringHitIds[cell] == hit.EventId) return;
@@ -211,7 +213,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- special pieces
 
-    /// <summary>Carries out the delayed effects of special pieces, earliest first. They can set off further special pieces.</summary>
+    /// <summary>Carries out the delayed effects of special pieces, earliest first. These effects can set off further special pieces.</summary>
     private void ApplyPendingEffects()
     {
         while (pendingEffects.Count > 0)

@@ -99,7 +99,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>Divides a group of connected pieces into matches. The shapes that earn the best special pieces come first.</summary>
+    /// <summary>Divides a group of connected pieces into matches. Looks for the shapes that earn the best special pieces first.</summary>
     private void SplitColourGroupIntoMatches(List<Match> matches)
     {
         if (colourGroupSize < MinMatchLength) return;

@@ -80,7 +80,6 @@ internal sealed partial class SimulatedBoard
 
     public int Score { get; private set; }
 
-    /// <summary>The additional time that the player has earned by destroying pieces with a time bonus.</summary>
     public int BonusSeconds { get; set; }
 
     private readonly bool isTimeLimited;

@@ -22,7 +22,7 @@ internal sealed class SimulatedBoardLayout
     /// <summary>For each cell, all cells from which pieces can fall into it, the nearest first.</summary>
     public readonly int[][] EarlierCellsInFallPath;
 
-    /// <summary>For each cell, whether pieces that enter the board can fall into it.</summary>
+    /// <summary>True for cells that new pieces can reach by falling after they enter the board.</summary>
     public readonly bool[] IsCellRefilled;
 
     /// <summary>True for the last cell of each path along which pieces fall. No new fruit is created in these cells.</summary>

@@ -67,7 +67,7 @@ internal sealed class SimulatedBoardObject
     public bool OccupiesCell(int cell) =>
         board.TopObjectByCell[cell] == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
 
-    /// <summary>True if a hit on this cell is useful for a goal. The goal can be for this object, or for an object that it covers.</summary>
+    /// <summary>True if a hit on this cell helps to meet a goal. The goal may require this object, or an object that this one covers.</summary>
     public bool WouldHitHelpGoal(int cell)
     {
         if (board.Goals.IsNeededForGoal(goalId)) return true;
@@ -75,7 +75,6 @@ internal sealed class SimulatedBoardObject
             && coveredObject.WouldHitHelpGoal(cell);
     }
 
-    /// <summary>True if a match of this colour beside the object would hit the object.</summary>
     public bool CanBeHitByMatch(int colour) => !IsProtectedFromHits && State.CanAccept(MechanicHitKind.Match, colour, isAdjacent: true);
 
     // ---- hits
@@ -149,7 +148,7 @@ internal sealed class SimulatedBoardObject
         SetTopObject(cell, null);
     }
 
-    /// <summary>Removes the cover over a cell, so that the object or the piece below it can be reached.</summary>
+    /// <summary>Removes this cover from a cell, so that later hits can reach the object or the piece under the cover.</summary>
     private void UncoverCell(int cell, MechanicHit hit)
     {
         if (board.TopObjectByCell[cell] != this) return;

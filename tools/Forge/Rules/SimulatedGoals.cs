@@ -14,7 +14,7 @@ internal sealed class SimulatedGoals
 
     private readonly LevelData level;
 
-    /// <summary>The goals that count pieces. The pieces can be on any board of the level.</summary>
+    /// <summary>The goals to collect a number of pieces, such as cherries. Pieces from all boards of the level count.</summary>
     private readonly List<PieceGoal> pieceGoals = [];
 
     /// <summary>For each kind of layer that the player must remove, how many are left on each board.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One simulated game of a level, in which the player plays all of its boards one after another.</summary>
+/// <summary>One simulated game of a level. The player plays the level's boards one after another.</summary>
 internal sealed class SimulatedLevel
 {
     private readonly LevelData level;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The shapes of matches that earn a special piece, such as five in a line. The real game's patterns decide which shapes these are.</summary>
+/// <summary>The shapes of matches that earn a special piece, such as five in a line. They are taken from the real game's patterns.</summary>
 internal sealed class SpecialMatchPatterns
 {
     public readonly record struct MatchPattern(ItemsTypes EarnedSpecialType, int[] CellOffsets);

@@ -7,7 +7,6 @@ namespace Tarnvik.Account;
 /// <summary>A command from customer support that changes a player's account. All its values have been checked.</summary>
 public sealed class CustomerSupportCommand
 {
-    /// <summary>The value of the ID field in a command without an ID.</summary>
     private const string NoCommandIdMarker = "000";
 
     private const int MinFieldCount = 9, FieldCountWithBoosters = 16, FieldCountWithNewCode = 17;
@@ -52,7 +51,6 @@ public sealed class CustomerSupportCommand
     public IEnumerable<(BoostType Kind, int Amount)> BoostersToGive =>
         ServerOptionKeys.Zip(numericFields[MinFieldCount..]).Where(static candidate => candidate.Second > 0);
 
-    /// <summary>The new ID of the player. Empty if the command doesn't change the ID.</summary>
     public string NewPlayerCode => fields.Length == FieldCountWithNewCode ? fields[^1] : "";
 
     public bool ShouldRestoreProgress => Level > 0 || NewTenStepChallengeStep > 0;
@@ -118,7 +116,7 @@ public sealed class CustomerSupportCommand
     }
 }
 
-/// <summary>The parts of an account that a command can change. The server reads these bits, so they must not change.</summary>
+/// <summary>The parts of an account that a command can change. The server reads these bits, so their values must stay the same.</summary>
 [Flags]
 public enum CommandEffects
 {

@@ -46,7 +46,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
 
     /// <summary>False if a command with this ID has already given coins or a product.</summary>
     private bool CanGiveCoinsOrProduct =>
-        // Commands without an ID can't be told apart, and the same one may arrive twice. So refuse a gift if the last one also came without an ID.
+        // Commands without an ID can't be told apart, and the same command may arrive twice. So refuse a gift if the last gift also came without an ID.
         Store.GetText(LastCommandIdKey, InitialCommandId) != command.CommandId && !(command.HasCommandId && Store.HasKey(UsedCommandIdKey));
 
     private string UsedCommandIdKey => $"{LastCommandIdKey}_{command.CommandId}";

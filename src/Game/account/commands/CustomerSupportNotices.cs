@@ -31,8 +31,8 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
     public void OfferFreeProduct(Func<int?> getOfferedProductIndex, Action accept)
     {
         if (getOfferedProductIndex() == null) return;
-        // Queued windows don't open while the account is locked, but the server unlocks it only after the player has accepted the product. So open the window
-        // directly.
+        // Queued windows don't open while the account is locked, but the server unlocks the account only after the player has accepted the product. So open the
+        // window directly.
         if (CustomerSupportCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 

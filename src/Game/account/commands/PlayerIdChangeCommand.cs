@@ -2,9 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// Stores the command to change the player's ID. The ID changes only when the server has confirmed the command, because the change can't be undone.
-/// </summary>
+/// <summary>Stores a command to change the player's ID. This change can't be undone, so it happens only after the server has confirmed the command.</summary>
 public static class PlayerIdChangeCommand
 {
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";

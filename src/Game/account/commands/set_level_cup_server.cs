@@ -35,9 +35,7 @@ public static class set_level_cup_server
         set_befer_step_chbig(step);
     }
 
-    /// <summary>
-    /// Removes the stars and story chapters above a level. Chests that were opened stay open, so that the player doesn't get their gifts twice.
-    /// </summary>
+    /// <summary>Removes the player's stars and story chapters above a level. Opened chests stay open, so that the player can't get their gifts twice.</summary>
     private static void RemoveProgressAbove(int level)
     {
         var map = new StoredMapProgressManager();

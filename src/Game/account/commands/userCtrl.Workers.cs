@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>This part reports commands and changes of the player's ID to the server, and repeats each request until the server confirms it.</summary>
+/// <summary>This part reports commands from customer support to the server, and repeats each request until the server confirms it.</summary>
 public sealed partial class userCtrl
 {
     private const float SecondsBetweenServerRetries = 15;
@@ -34,7 +34,8 @@ public sealed partial class userCtrl
     {
         while (CustomerSupportCommandReport.IsReadyToSend)
         {
-            // Save first, because the server deletes the command after this request. If saving fails, the command must not be reported.
+            // Save the effects of the command before the request, because the server then deletes the command. If saving fails, the command must not be
+            // reported.
             Store.Save();
             var record = CustomerSupportCommandReport.CommandText;
             var response = "";
@@ -95,7 +96,7 @@ public sealed partial class userCtrl
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {
-            // Queued messages open only on the home tab, where the reloaded page begins anyway. So switch to this tab as soon as no window is open.
+            // Queued messages open only on the home tab. Switch to this tab as soon as no window is open: the reloaded page will begin there anyway.
             if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.TabViews.IsSwitchingView) page.TabViews.PressTab(MainTab.Home);
             yield return null;
         }

@@ -63,7 +63,7 @@ public static partial class CreditPersian
         {
             if (line[index] is not (ZeroWidthNonJoiner or ZeroWidthJoiner)) joined.Append(GetJoinedForm(line, index));
         }
-        // StringInfo can't split the line, because some of its text elements contain several characters that must be reversed separately.
+        // Don't use StringInfo to split the line: some of its text elements contain several characters, which must be reversed separately.
         var reversedLine = string.Concat(CharacterWithMarksPattern().Matches(joined.ToString()).Reverse().Select(static element => element.Value));
         return LeftToRightTextPattern().Replace(reversedLine, static match => string.Concat(match.Value.Reverse()));
     }

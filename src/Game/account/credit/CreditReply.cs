@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The server's response about the player's credit, which is a percentage by which a cash prize would grow.</summary>
+/// <summary>The server's response about the player's credit, a percentage bonus on cash prizes.</summary>
 public sealed record Response
 {
     public bool ok { get; set; }
@@ -66,7 +66,7 @@ public sealed record Credit
     public int total_points { get; set; }
     public int points_to_next { get; set; }
 
-    /// <summary>The percentage with which the player's credit began. It was calculated from the points in the next four properties.</summary>
+    /// <summary>The credit percentage with which the player started, calculated from the points in the next four properties.</summary>
     public int initial_credit_percent { get; set; }
     public int legacy_points { get; set; }
     public int base_points { get; set; }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Writes Persian text into a label that draws characters from left to right. Does nothing if the text hasn't changed.</summary>
+/// <summary>Joins and reorders the letters of Persian text for a label that draws characters from left to right.</summary>
 internal sealed class CreditText : Component
 {
     private string? lastText;

@@ -4,7 +4,8 @@ using static Tarnvik.Account.CreditWindowStyle;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// One page of the credit window. Each time the page is shown, add its elements in the same order, because existing elements are found by this order.
+/// One page of the credit window. Always add its elements in the same order: when the page is shown again, existing elements are matched by their position in
+/// this order.
 /// </summary>
 internal sealed class CreditWindowPage : Element
 {
@@ -59,7 +60,7 @@ internal sealed class CreditWindowPage : Element
     public void SetAckNotice(bool visible) =>
         AddFixedText("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
 
-    /// <summary>True on the local server. This server pays no cash prizes, and the pages must tell the player so.</summary>
+    /// <summary>True on the local server, which pays no cash prizes. The pages must tell the player so.</summary>
     public static bool IsNoCashPrizeNoticeNeeded => ServerAddress.IsLocalServer;
 
     public void SetNoCashPrizeNoticeVisible(bool visible) =>

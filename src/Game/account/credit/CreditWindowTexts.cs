@@ -19,7 +19,6 @@ public static class CreditWindowTexts
 
     public static string FormatMonth(string yearAndMonth) => Digits(yearAndMonth.Length == 6 ? yearAndMonth.Insert(4, "/") : yearAndMonth);
 
-    /// <summary>Returns the numbers in Persian digits, in the form "10 / 15 / 20".</summary>
     public static string FormatNumberList(params int[] values) => string.Join(" / ", values.Select(FormatNumber));
 
     public static string SourceTitle(string? code) => code switch

@@ -3,9 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// The button on the main page that shows the player's credit (a percentage by which a cash prize would grow). It shows "--" while the credit is unknown.
-/// </summary>
+/// <summary>The button on the main page that shows the player's credit, a percentage bonus on cash prizes. Shows "--" while the credit is unknown.</summary>
 public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel, Action openWindow) : Component, IUpdate
 {
     private const float CheckIntervalSeconds = 0.5f, MinSecondsBetweenClicks = 0.35f, MinRefreshSeconds = 15, ForcedRefreshSeconds = 5;

@@ -2,10 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// The window about the player's credit, which is a percentage by which a cash prize would grow.
-/// It requests the current values each time it opens.
-/// </summary>
+/// <summary>The window about the player's credit, a percentage bonus on cash prizes. Requests the current values each time it opens.</summary>
 public sealed partial class PelvariCreditWindow : Window
 {
     private const string WindowName = "PelvariCreditWindow", GetCreditAction = "get", ConfirmFirstPageAction = "ack_initial";
@@ -23,7 +20,7 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The window has the size of its frame image. The centre of this image differs from that of the design area, so move the window by the difference.
+        // The window is as large as its frame image, whose centre differs from the centre of the design area. Move the window by the difference.
         var frame = CreditWindowStyle.FrameBox;
         var offsetY = frame.Y + (frame.Height - CreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
@@ -37,7 +34,6 @@ public sealed partial class PelvariCreditWindow : Window
 
     public CreditPage currentPage { get; private set; } = CreditPage.Loading;
 
-    /// <summary>Opens the window. If it is already open, only brings it to the front.</summary>
     public static void Open(WindowStack windows, group_mgr server)
     {
         if (windows.IsOpen(WindowName))
@@ -89,7 +85,6 @@ public sealed partial class PelvariCreditWindow : Window
         else ShowMain();
     }
 
-    /// <summary>Closes the page about the player's first credit, and shows the main page of the window.</summary>
     private void Acknowledge()
     {
         ShowMain();

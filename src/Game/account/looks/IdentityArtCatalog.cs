@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Finds the images for a player's appearance: face, frame and background. The methods return null if there is no image with this number.</summary>
+/// <summary>Finds the images for a player's face, frame and background by their numbers. Returns null for unknown numbers.</summary>
 public static class IdentityArtCatalog
 {
     public static Sprite? Avatar(int id) => Get($"avatar_{id:00}");

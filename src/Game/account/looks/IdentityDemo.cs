@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Simulates the server that saves the player's appearance. It accepts every change at once.</summary>
+/// <summary>Simulates the server that saves the player's appearance. Accepts every change immediately.</summary>
 public sealed class IdentityDemo(IdentityProfileController profile) : Component
 {
     private int revision = 1;

@@ -11,7 +11,7 @@ public sealed class IdentityHttpTransport(
     public bool UsesHttps => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
 
     /// <summary>
-    /// Requests the appearance that the server has stored. This is a save request that changes nothing, because the response always contains the stored
+    /// Requests the stored appearance from the server by sending a save request without changes. The response to a save request always contains the stored
     /// appearance.
     /// </summary>
     public void Fetch(Action<AppearanceSaveResponse> onReceived)

@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // Only the option "no frame" gets a caption and a smaller portrait. The first background also has the number 0, so exclude backgrounds.
+        // The option "no frame" has the number 0, and only this option gets a caption and a smaller portrait. Exclude backgrounds, which also begin with 0.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
@@ -36,7 +36,8 @@ internal sealed class IdentityOptionButton : Button
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
-        // The preview shows only part of a background. Landscapes are empty in the middle, so show their left side. The carpet has its pattern in the middle.
+        // The preview shows only part of a background: the left side of landscapes, because their middle is empty, but the middle of the carpet, where its
+        // pattern is.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

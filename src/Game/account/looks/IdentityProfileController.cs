@@ -32,7 +32,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     public int confirmedKey { get; private set; } = IdentityKey.DefaultKey;
     public string revision { get; private set; } = "";
 
-    /// <summary>Raised when an appearance must be saved. The event handler must send the request, which is passed as JSON, to the server.</summary>
+    /// <summary>Raised when an appearance must be saved. The argument is the request as JSON, which the event handler must send to the server.</summary>
     public Signal<string> SaveRequested { get; } = new();
 
     public Signal<int> onSaved { get; } = new();
@@ -53,7 +53,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         SetConfirmedAppearance(displayKey, serverRevision);
     }
 
-    /// <summary>Shows the appearance of another player, which can't be changed.</summary>
+    /// <summary>Shows another player's appearance, without the option to edit it.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
     /// <summary>Stores the appearance that the server has confirmed. Doesn't change the player's unsaved choice in an open window.</summary>

@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Draws a player's face and frame as the largest square that fits, with or without their background. An unknown appearance is drawn as the default one.
+/// Draws a player's face and frame as the largest square that fits, optionally with the player's background. Draws the default appearance if the given one is
+/// unknown.
 /// </summary>
 public sealed class IdentityView : Element
 {

@@ -47,7 +47,8 @@ public sealed class PlayerAppearance : Component
     }
 
     /// <summary>
-    /// Requests the appearance as soon as the player has an access code, because it may have been changed on another device or in an earlier installation.
+    /// Requests the appearance as soon as the player has an access code, because the appearance may have changed on another device or in an earlier
+    /// installation.
     /// </summary>
     private IEnumerator ReloadWhenAuthenticated()
     {
@@ -64,7 +65,7 @@ public sealed class PlayerAppearance : Component
             if (ProfileController.revision != oldRevision) return;
             ProfileController.SetConfirmedAppearance(response.morvIdentityVisualKey, response.identityRevision);
             SaveConfirmedAppearance();
-            // The server had another version of the appearance, so it refused the player's change. Try again with the new version.
+            // The server refused the player's change because it had another version of the appearance. Try again with this version.
             if (response.identityRevision != oldRevision) ProfileController.RetrySaveOnce();
         });
     }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Calculates how large a board can be shown in the free part of the screen, and where the camera must be for that.</summary>
+/// <summary>Calculates the camera size and position with which a board is as large as the free part of the screen allows.</summary>
 public static class BoardCameraFit
 {
     private const float MaxSideMarginRatio = 0.2f, MaxVerticalGapRatio = 0.1f;

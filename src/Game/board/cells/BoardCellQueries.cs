@@ -13,20 +13,18 @@ public static class BoardCellQueries
     /// <summary>Returns the cells of a column from top to bottom, except holes.</summary>
     public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
 
-    /// <summary>
-    /// Returns the pieces of a row: first from this cell to the right, then from this cell to the left. So the cell's own piece appears twice.
-    /// </summary>
+    /// <summary>Returns the pieces of a row, first from this cell to the right, then from this cell to the left. The cell's own piece appears twice.</summary>
     public static List<Item> GetRow(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
 
-    /// <summary>Returns the pieces of a column: first from this cell downwards, then from this cell upwards. So the cell's own piece appears twice.</summary>
+    /// <summary>Returns the pieces of a column, first from this cell downwards, then from this cell upwards. The cell's own piece appears twice.</summary>
     public static List<Item> GetColumn(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
 
     /// <summary>
-    /// Returns the pieces of a whole column from top to bottom. Unlike the overload for a cell, this method never stops at indestructible blocks.
+    /// Returns the pieces of a whole column from top to bottom, even beyond indestructible blocks. The overload for a cell can stop at these blocks.
     /// </summary>
     public static List<Item> GetColumn(this LevelManager manager, int col)
     {

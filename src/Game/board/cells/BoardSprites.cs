@@ -16,11 +16,11 @@ internal static class BoardSprites
 
     // ---- markers of exits and teleports
 
-    /// <summary>Both ends of a teleport get the same colour.</summary>
+    /// <summary>The colours of teleport markers. Both ends of a teleport get the same colour.</summary>
     private static readonly Color[] teleportColors = [Color.FromHex("#7FE3FF"), Color.FromHex("#FFB060"), Color.FromHex("#B8F56A"), Color.FromHex("#FF9AD8")];
 
     /// <summary>
-    /// Adds arrows where pieces leave the board and where they enter in an unusual direction. Also adds the markers of teleports and spawners.
+    /// Adds arrows where pieces leave the board, and where they enter it in a direction other than down. Also adds the markers of teleports and spawners.
     /// </summary>
     public static void AddExitAndTeleportMarkers(FieldBoard board)
     {
@@ -65,7 +65,7 @@ internal static class BoardSprites
         return parent.Add(spriteObject);
     }
 
-    /// <summary>Adds masks that hide new pieces until they are over a cell. New pieces start outside the board.</summary>
+    /// <summary>Adds masks that hide new pieces, which start outside the board, until they are over a cell.</summary>
     public static void AddMasksForFallingPieces(FieldBoard board)
     {
         foreach (var (from, size) in BoardOutline.SplitIntoRectangles(

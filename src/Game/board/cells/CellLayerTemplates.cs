@@ -19,9 +19,7 @@ public sealed record CellLayerTemplate(string SpriteName)
     internal Func<Square> CreateLayer { get; init; } = static () => new SubSquare();
 }
 
-/// <summary>
-/// The templates for the layers of a cell, grouped by the cell's type. The first template of a type is the lowest layer, which is removed last.
-/// </summary>
+/// <summary>The templates for the layers of a cell, grouped by type. The first template of a type is for the lowest layer, which is removed last.</summary>
 public static class CellLayerTemplates
 {
     private static readonly CellLayerTemplate[] noTemplates = [];

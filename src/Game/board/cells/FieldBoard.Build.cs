@@ -94,7 +94,7 @@ public partial class FieldBoard
         for (var i = 0; i < squaresArray.Length; i++) action(squaresArray[i], fieldData.levelSquares[i]);
     }
 
-    /// <summary>Determines for each cell into which cell its pieces fall, and from which cells pieces fall into it.</summary>
+    /// <summary>Determines the paths on which pieces fall from cell to cell.</summary>
     private void FindFallPaths()
     {
         foreach (var cell in squaresArray)
@@ -118,7 +118,7 @@ public partial class FieldBoard
     private void PreallocatePlainPieces()
     {
         var cellsWithoutPlainPiece = squaresArray.Count(static cell => !cell.IsNone() && cell.Item is not { currentType: ItemsTypes.NONE });
-        // New pieces enter while the destroyed ones are still being animated, so each enter point needs an extra piece.
+        // New pieces enter while destroyed pieces are still being animated, so each cell where pieces enter needs an extra piece.
         ObjectPooler.Instance.PreallocateObjects(PieceTemplates.GetTemplateName(ItemsTypes.NONE), cellsWithoutPlainPiece + enterPoints);
     }
 

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>This part chooses the colours of the starting pieces, so that the board has a possible move but no match.</summary>
 public partial class FieldBoard
 {
-    /// <summary>After this number of random attempts to remove all matches, the colours are calculated instead.</summary>
+    /// <summary>The maximum number of random attempts to remove all matches. After these attempts, the colours are calculated instead.</summary>
     private const int MaxRandomRecolourRounds = 30;
 
     /// <summary>The maximum number of attempts to find colours with a possible move. Some boards have no possible move, whatever their colours.</summary>
@@ -55,9 +55,6 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>
-    /// Gives new random colours to the plain pieces, except those whose colour is set by the level file. Returns false if no piece could change.
-    /// </summary>
     private bool TryRecolourRandomly()
     {
         var randomlyColoredPieces = GetItems(onlySimple: true).FindAll(HasRandomColor);

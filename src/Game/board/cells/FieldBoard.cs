@@ -15,7 +15,7 @@ public partial class FieldBoard : Component
     /// <summary>The position of the upper left cell on the board. With this value, a board of nine columns is centred in the level.</summary>
     public Vector2 firstSquarePosition { get; } = new(-3.9f, 4.8f);
 
-    /// <summary>The cells, row by row from the top. The index is row × number of columns + column.</summary>
+    /// <summary>The cells, row by row from the top.</summary>
     public Square[] squaresArray = [];
     public required FieldData fieldData;
 
@@ -62,7 +62,6 @@ public partial class FieldBoard : Component
 
     public List<Square> GetBottomRow() => [.. squaresArray.Skip((fieldData.maxRows - 1) * fieldData.maxCols)];
 
-    /// <summary>Returns the cells inside a rectangle of the grid.</summary>
     public List<Square> GetFieldSeqment(GridPos from, GridPos size) =>
         [.. squaresArray.Where(cell => cell.col >= from.X && cell.col < from.X + size.X && cell.row >= from.Y && cell.row < from.Y + size.Y)];
 
@@ -98,7 +97,7 @@ public partial class FieldBoard : Component
 
     public Item[] GetItemsByColor(int color) => [.. GetItems(nonDestroying: true).Where(piece => piece.color == color)];
 
-    /// <summary>Returns up to <paramref name="count"/> different plain pieces, chosen at random. Returns fewer only if the board has fewer.</summary>
+    /// <summary>Returns different plain pieces, chosen at random. Returns fewer than <paramref name="count"/> only if the board has fewer.</summary>
     public List<Item> GetRandomItems(int count)
     {
         var items = GetItems(onlySimple: true, nonDestroying: true);
@@ -146,7 +145,7 @@ public partial class FieldBoard : Component
         return list;
     }
 
-    /// <summary>Returns the cell where the path begins on which pieces fall to this cell. New pieces usually enter the board in that first cell.</summary>
+    /// <summary>Follows the path of falling pieces from this cell back to its first cell, where new pieces usually enter the board.</summary>
     public Square GetEnterPoint(Square square)
     {
         for (var steps = squaresArray.Length; steps > 0; steps--)
@@ -176,6 +175,6 @@ public partial class FieldBoard : Component
         return (Vector2.Min(first, last), Vector2.Max(first, last));
     }
 
-    /// <summary>Moves the board up or down, so that its centre is at this height.</summary>
+    /// <summary>Moves the board up or down until its centre is at this height, in world units.</summary>
     public void SetPosY(float y) => Object.WorldPosition += new Vector2(0, y - GetPosition().Y);
 }

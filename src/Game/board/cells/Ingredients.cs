@@ -13,10 +13,8 @@ internal static class Ingredients
     public static bool IsIngredientGoal(TargetCounter goal) => goal.collectingAction == CollectingTypes.ReachBottom;
     public static List<TargetCounter> GetIngredientGoals(LevelData level) => level.TargetCounters.FindAll(IsIngredientGoal);
 
-    /// <summary>Counts the goal's fruits on the board, and those that have left the board and are flying to the goal's icon.</summary>
     public static int CountIngredientsOnBoardAndInFlight(TargetCounter goal, FieldBoard board) => goal.FruitsInFlight + CountIngredientsOnBoard(board, goal);
 
-    /// <summary>Counts the goal's fruits on all boards that are played after <paramref name="board"/>, including covered fruits.</summary>
     public static int CountIngredientsOnLaterBoards(TargetCounter goal, FieldBoard board) =>
         LevelManager.THIS.fieldBoards.SkipWhile(candidate => candidate != board).Skip(1)
             .Sum(later => CountIngredientsOnBoard(later, goal) + CountCoveredIngredients(later, goal));

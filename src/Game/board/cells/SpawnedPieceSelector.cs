@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Chooses which kind of piece a spawner drops onto the board next.</summary>
+/// <summary>Chooses at random what a spawner drops next: one of its special pieces or a plain piece.</summary>
 public static class SpawnedPieceSelector
 {
     /// <param name="previous">The kind that was chosen last. If a spawner with two kinds chooses the same kind again, it drops a plain piece instead.</param>

@@ -55,7 +55,7 @@ public partial class Square
         return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static renderer => !renderer.IsDestroyed)];
     }
 
-    /// <summary>Shakes the cell's top layer or the object on it, to show that the player's booster can't hit this cell.</summary>
+    /// <summary>Shakes the object on this cell or the cell's top layer, to show that the player's booster can't hit this cell.</summary>
     public void ShakeAsNotHittable()
     {
         Audio.Play("denied");
@@ -160,10 +160,10 @@ public partial class Square
     private object? clearTicket75;
     private BoardHandle clearCheckBoard75;
 
-    /// <summary>True if a goal collects this layer as soon as no other layer covers it.</summary>
+    /// <summary>True if a goal collects this layer as soon as nothing covers it any more.</summary>
     private bool isSquareToClear;
 
-    /// <summary>If a goal collects the cell's top layer and nothing covers any part of this layer, removes it after a short delay.</summary>
+    /// <summary>Removes the cell's top layer after a short delay if a goal collects this layer and nothing covers any part of it.</summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;
@@ -172,7 +172,7 @@ public partial class Square
         var manager = LevelManager.THIS;
         if (field == null || field != manager.field) return;
         clearCheckBoard75 = manager.BoardHandle;
-        // The turn can't end until this ticket is released at the end of the check.
+        // This ticket keeps the turn from ending until the check has finished.
         clearTicket75 = manager.BeginTargetCheck75();
         RunCoroutine(CheckClearTarget75(top, clearTicket75));
     }

@@ -13,8 +13,8 @@ public partial class Square
         cell?.item is { Combinable: true } piece && piece.color == color;
 
     /// <summary>
-    /// Counts the pieces of this colour in an unbroken line next to the cell: along its row or its column, whichever has more. If there are at least two, a
-    /// piece of this colour in the cell makes a match.
+    /// Counts the adjoining pieces of this colour in the cell's row and in its column, and returns the larger number. If it is at least 2, a piece of this
+    /// colour in the cell makes a match.
     /// </summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(

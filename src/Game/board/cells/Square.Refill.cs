@@ -17,7 +17,9 @@ public partial class Square
         if (isSpawnerPoint && isEnterPoint) Spawner = Disperser.Create(this);
     }
 
-    /// <summary>The kind of piece that the spawner chose last. A spawner with two kinds of special pieces never drops the same kind twice in a row.</summary>
+    /// <summary>
+    /// The kind of piece that the spawner chose last, because a spawner with two kinds of special pieces never drops the same kind twice in a row.
+    /// </summary>
     private Spawners Prev;
 
     /// <summary>Toggled at each attempt to spawn an ingredient (a fruit for a goal), so that every second attempt is skipped.</summary>
@@ -110,7 +112,7 @@ public partial class Square
     // ---- creating pieces of any kind
 
     /// <summary>Creates a piece for this cell. Returns null if the cell can't hold a piece.</summary>
-    /// <param name="falling">True if the piece falls into the cell from outside. If false, it appears in the cell.</param>
+    /// <param name="falling">True if the piece falls into the cell from outside, false if it appears directly in the cell.</param>
     /// <param name="color">The number of the colour. -1 for a random colour.</param>
     /// <param name="squareBlockItem">The piece that the level file sets for this cell. Null if it sets none.</param>
     public Item? GenItem(bool falling = true, ItemsTypes itemType = ItemsTypes.NONE, int color = -1, ItemForEditor? squareBlockItem = null)

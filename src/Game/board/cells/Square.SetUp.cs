@@ -44,7 +44,6 @@ public partial class Square
         AddLayer(layerData.squareType, layerData.size == new GridPos(1, 1) ? template : template with { Size = layerData.size }, index, layerData.rotate);
     }
 
-    /// <summary>Adds a layer of jelly during play. Does nothing if the cell already has jelly or can't hold any.</summary>
     public void CoverWithJelly()
     {
         if (IsTypeExist(SquareTypes.JellyBlock) || type is SquareTypes.WireBlock or SquareTypes.SolidBlock or SquareTypes.NONE) return;
@@ -112,7 +111,7 @@ public partial class Square
     private static bool DoesLayerCountForGoal(TargetCounter goal, Square layer) =>
         goal.targetTemplate == layer.type.ToString() || goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true;
 
-    /// <summary>Adds a layer on top of the cell's other layers. Jelly is added at the bottom instead.</summary>
+    /// <summary>Adds jelly below the cell's other layers, and any other layer on top of them.</summary>
     private void AddToLayerStack(Square layer)
     {
         if (layer.type == SquareTypes.JellyBlock) subSquares.Insert(0, layer);
@@ -139,7 +138,7 @@ public partial class Square
 
     private Vector2 WorldCellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
 
-    /// <summary>If this cell has a teleport, connects it with the cell where pieces come out.</summary>
+    /// <summary>If this cell has a teleport, connects this cell with the cell where pieces come out of the teleport.</summary>
     internal void SetTeleports()
     {
         if (teleportDestinationCoord == GridPos.None) return;
@@ -165,7 +164,7 @@ public partial class Square
 
     // ---- walls
 
-    /// <summary>Blocks the way between this cell and its neighbour, in both directions.</summary>
+    /// <summary>Prevents pieces from moving between this cell and its neighbour in the given direction.</summary>
     internal void SetSquareRestriction(Vector2 dir, bool neibhour = false)
     {
         if (!neibhour) GetNeighbourIgnoringWalls(dir)?.SetSquareRestriction(-dir, neibhour: true);

@@ -10,7 +10,7 @@ public partial class Square
     /// <summary>True if new pieces enter the board at this cell.</summary>
     public bool isEnterPoint;
 
-    /// <summary>The start of the path on which pieces fall to this cell. Usually, new pieces enter the board there.</summary>
+    /// <summary>The first cell of the path on which pieces fall to this cell. New pieces usually enter the board in that first cell.</summary>
     public Square? enterSquare { get; private set; }
 
     /// <summary>The cell into which pieces fall from this cell. Null if there is none.</summary>
@@ -34,7 +34,7 @@ public partial class Square
     /// <summary>This cell and its neighbours with the same fall direction. Their pieces are animated together to show this direction.</summary>
     public List<Square> squaresGroup { get; set; } = [];
 
-    /// <summary>True if new pieces enter the path that leads to this cell. If not, pieces can only slide in from the side.</summary>
+    /// <summary>True if new pieces enter the board on the path that leads to this cell. Otherwise, pieces can only slide in from the side.</summary>
     public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;

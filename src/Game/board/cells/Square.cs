@@ -33,7 +33,6 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public MechanicInstance? Mechanic;
     public IColorGenerator? colorGenerator { get; init; }
 
-    /// <summary>The piece in this cell. Null if the cell is empty.</summary>
     public Item? Item
     {
         get => item;
@@ -96,7 +95,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return !top.undestroyable && !top.canMoveIn;
     }
 
-    /// <summary>True if fruits that are collected for a goal leave the board here.</summary>
+    /// <summary>True if this cell is an exit, where fruits that the player must collect leave the board.</summary>
     public bool IsCollectionExit69()
     {
         if (IsNone() || !field.Exists() || !field.Object.IsActiveInHierarchy || field.GetSquare(col, row) != this) return false;
@@ -108,7 +107,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public void CheckFallOut()
     {
         const float AtRest = 0.3f;
-        // No piece may start to fall while the effect of a special piece is about to start.
+        // While a special piece is about to take effect (StopFall), no piece may start to fall.
         if (item is not { destroying: false } piece || !CanGoOut() || LevelManager.THIS.StopFall) return;
         if (Vector2.DistanceSquared(piece.Object.WorldPosition, Object.WorldPosition) > AtRest * AtRest) return;
         var target = GetNextSquareRecursively(this);

@@ -12,7 +12,7 @@ public sealed class FieldData
     /// <summary>If true, the board is never shuffled, even if no move is possible.</summary>
     public bool noRegenLevel { get; set; }
 
-    /// <summary>If true, the camera can show more space around the board, so that the board doesn't fill the screen.</summary>
+    /// <summary>If true, the board needn't fill the screen: the camera can show more space around it.</summary>
     public bool scrollLevel { get; set; }
 
     /// <summary>The cells, row by row from the top.</summary>
@@ -99,7 +99,9 @@ public sealed record SquareTypeLayer
 {
     public SquareTypes squareType { get; set; }
 
-    /// <summary>True if the layer belongs to a block that covers several cells and begins in another cell, <see cref="originalPos"/>.</summary>
+    /// <summary>
+    /// True if the layer belongs to a block that covers several cells, and this cell isn't the block's first cell (<see cref="originalPos"/>).
+    /// </summary>
     public bool anotherSquare { get; init; }
 
     public GridPos originalPos { get; init; }

@@ -40,7 +40,6 @@ public sealed partial class LevelData
     /// <summary>True if the level continues until the last move, even if all goals are met.</summary>
     public bool WaitForMoveOut() => TargetCounters.Exists(static counter => counter.NotFinishUntilMoveOut);
 
-    /// <summary>True if all goals are met. In levels that continue until the last move, also requires that no move is left.</summary>
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
     /// <summary>Called when a layer is created. If a goal requires all layers of this type, one more layer is now required.</summary>

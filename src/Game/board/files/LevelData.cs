@@ -6,7 +6,7 @@ public enum LIMIT
     TIME,
 }
 
-/// <summary>The data of one level from its file. During play, also holds the moves left and the progress of the goals.</summary>
+/// <summary>The data of one level from its file. During play, also holds the number of moves left and the progress of the goals.</summary>
 public sealed partial class LevelData
 {
     /// <summary>Must be true for <see cref="generateIngredientOnlyFromSpawner"/> to have an effect.</summary>
@@ -29,7 +29,8 @@ public sealed partial class LevelData
     public int brenmarAssetLimit { get; set; }
 
     /// <summary>
-    /// The full number of moves or seconds, from the server or else from the level file. In the cup, replayed levels can start with fewer moves.
+    /// The full number of moves or seconds: from the server if it has sent one, otherwise from the level file. Replayed levels in the cup can start with fewer
+    /// moves.
     /// </summary>
     public int brenmarConfiguredLimit { get; set; }
 
@@ -50,7 +51,7 @@ public sealed partial class LevelData
     /// <summary>The index of the current board, counted from 0. Always one less than <see cref="LevelManager.CurrentSubLevel"/>.</summary>
     public int currentSublevelIndex { get; set; }
 
-    /// <summary>If true, only spawners create ingredients (fruits for a goal). Also requires <see cref="SpawnerExits"/>.</summary>
+    /// <summary>If true, only spawners create ingredients (fruits for a goal). Has an effect only if <see cref="SpawnerExits"/> is also true.</summary>
     public bool generateIngredientOnlyFromSpawner { get; set; }
 
     /// <summary>The goals as the level file describes them, without their progress.</summary>

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Checks a level for mistakes that would make it impossible to create or play it.</summary>
+/// <summary>Finds mistakes that would make a level impossible to create or play.</summary>
 public static class LevelValidator
 {
     public const int MinColours = 3;

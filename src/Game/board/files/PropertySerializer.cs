@@ -9,7 +9,7 @@ namespace Tarnvik.Board;
 /// <summary>Writes properties of an object as "name=value", and reads them back. Properties with their default value are left out.</summary>
 internal sealed class PropertySerializer
 {
-    /// <summary>The names of properties in level files, where they differ from the names in the code.</summary>
+    /// <summary>The names in level files of those properties that are called something else in the code.</summary>
     private static readonly Dictionary<string, string> propertyNamesInFile = new()
     {
         [nameof(FieldData.noRegenLevel)] = "never-reshuffled",
@@ -120,7 +120,7 @@ internal sealed class PropertySerializer
     /// <summary>Puts a text in quotation marks if it contains characters with a special meaning in level files.</summary>
     private static string QuoteIfNeeded(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
-        // Escape the characters that separate words, comments and list entries in level files.
+        // Also escape spaces, semicolons and slashes, which separate words, list entries and comments in level files.
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
     /// <summary>Sets a property of an object from a text such as "width=3". Returns the name of the property.</summary>

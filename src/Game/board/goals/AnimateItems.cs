@@ -16,7 +16,6 @@ public abstract class AnimateItems : Component
 
     public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);
 
-    /// <summary>Keeps the turn from ending until this animation has finished.</summary>
     protected void DelayTurnEnd()
     {
         if (!LevelManager.THIS.Exists()) return;

@@ -29,7 +29,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
 
     public static void FlyToGoal(SpriteRenderer source, TargetCounter goal)
     {
-        // If the game runs without graphics, sprites have no sheet, and there is nothing to show.
+        // If the game runs without graphics, sprites have no image that could be drawn.
         if (source.Sprite is not { Sheet: not null } sprite || MechanicTargetAnchor.Find(goal) is not { } goalWidget) return;
         GetOrCreate().Add(sprite, source.Object, goalWidget);
     }

@@ -9,7 +9,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
     private const float FallCurveSeconds = 0.5f;
     private const float FallEndY = -5;
 
-    /// <summary>How long the turn is delayed so that the player sees the fragments of a broken layer.</summary>
+    /// <summary>How long the turn waits after a layer breaks, so that the player sees the fragments.</summary>
     private const float FragmentDisplaySeconds = 0.52f;
 
     public static void Play(Square layer, int cellId)
@@ -65,7 +65,6 @@ public sealed class LayerRemovalAnimation : AnimateItems
         if (DestructionJuice.Settings is not { overlapDecorativeTails: true }) yield return Wait.Seconds(FragmentDisplaySeconds);
     }
 
-    /// <summary>Moves the layer down and off the board, while it spins and shrinks to half its size.</summary>
     private IEnumerator FallOffBoard(Vector2 initialScale)
     {
         var random = World.Current.EffectsRandom;

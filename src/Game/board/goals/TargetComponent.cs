@@ -8,7 +8,7 @@ public sealed class TargetComponent : Component, IField
     /// <summary>The components of all active pieces and layers that count towards a goal, on all boards.</summary>
     public static IReadOnlyList<TargetComponent> EnabledComponents => enabledComponents.Value;
 
-    /// <summary>Increased each time the component is activated. A pooled piece that is used again therefore counts as a new piece.</summary>
+    /// <summary>Increased each time the component is activated, so that a reused object counts as a new piece.</summary>
     public uint ActivationVersion { get; private set; }
 
     public FieldBoard? field { get; set; }

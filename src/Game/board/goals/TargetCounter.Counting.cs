@@ -155,7 +155,7 @@ public sealed partial class TargetCounter
         if (CheckBottom69()) LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>Collects all ingredients (fruits for a goal) that have reached an exit. Returns true if there were any.</summary>
+    /// <summary>Collects all ingredients (fruits for a goal) that have reached an exit. Returns true if any was collected.</summary>
     public bool CheckBottom69()
     {
         if (MechanicGoal != null || collectingAction != CollectingTypes.ReachBottom) return false;

@@ -118,10 +118,10 @@ public sealed partial class TargetCounter
         return GetCountForSquares(true) <= Ingredients.CountIngredientsOnLaterBoards(this, board);
     }
 
-    /// <summary>True if this board has too few pieces left to contribute to the goal.</summary>
+    /// <summary>True if too few pieces that count for the goal are left on this board to make another match.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // Some boards are never left early, even if no move is possible. And pieces that the player creates, such as striped ones, never run out.
+        // Only boards with switchSublevelNoMatch may be left early. Pieces that the player creates, such as striped ones, never run out.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

@@ -1,8 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// The types of goals, such as bringing cherries to an exit. They are read from the file "Levels/TargetEditorAsset", in which blank lines separate the types.
-/// </summary>
+/// <summary>The types of goals, such as bringing cherries to an exit. The file "Levels/TargetEditorAsset" defines them, separated by blank lines.</summary>
 public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
 {
     private const string Path = "Levels/TargetEditorAsset";

@@ -8,7 +8,7 @@ internal sealed class BlockGrowth
     public int LastBlockDestructionMoveID = -1;
     public int LastBlockGrowthMoveID = -1;
 
-    /// <summary>Creates a growing block on the first neighbouring cell with a plain piece. Returns null if there is none.</summary>
+    /// <summary>Creates a growing block on the first neighbouring cell with a plain piece. Returns null if no neighbouring cell is suitable.</summary>
     public static ThrivingBlock? GrowIntoNeighbourCell(Square sourceCell)
     {
         var cell = sourceCell.GetAllNeghborsCross()

@@ -5,7 +5,7 @@ public sealed class ChocoSpawner : Square
 {
     private int lastMoveID = -1;
 
-    /// <summary>Identifies the spawner. Keys are never reused within a level, even if this spawner is destroyed.</summary>
+    /// <summary>Identifies this spawner. No other spawner in the same level gets the same key, even after this one is destroyed.</summary>
     public string SpawnerKey { get; private set; } = "";
 
     /// <summary>The growing blocks that this spawner has created, oldest first.</summary>

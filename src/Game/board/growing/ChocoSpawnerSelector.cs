@@ -10,7 +10,7 @@ public sealed class ChocoSpawnerSelector(LevelManager manager)
 
     private IEnumerable<ChocoSpawner> SpawnersOnCurrentBoard => spawners.Where(spawner => spawner.Exists() && spawner.field == manager.field);
 
-    /// <summary>True if the current board has a spawner of growing blocks. The blocks then don't grow by themselves.</summary>
+    /// <summary>True if the current board has a spawner of growing blocks. On such a board, the blocks don't spread by themselves.</summary>
     public bool thrivingBlockMachine => SpawnersOnCurrentBoard.Any();
 
     public string SubScribeChocoSpread(ChocoSpawner spawner)

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Shows the player a possible move as a hint. If no move is possible, has the board shuffled.</summary>
+/// <summary>Shows the player a possible move as a hint. Shuffles the board if no move is possible.</summary>
 public sealed class AI : Component, ILateUpdate
 {
     private const float MoveSearchDelaySeconds = 1, HintDelaySeconds = 1, BlockedRetrySeconds = 2;
@@ -25,7 +25,7 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>True if hints may be shown. Set to false when pieces begin to fall, and to true by the next search.</summary>
     public bool allowShowTip;
 
-    /// <summary>Set to true while a tutorial shows a move of its own, because a second hint would confuse the player.</summary>
+    /// <summary>True while a tutorial shows its own hint. A second hint would confuse the player.</summary>
     public bool AreHintsHidden;
 
     /// <summary>
@@ -56,7 +56,7 @@ public sealed class AI : Component, ILateUpdate
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { field: { } board, levelData: not null } manager) yield break;
         var boardHandle = manager.BoardHandle;
-        // A single coroutine does all searches, so that a board at rest allocates no memory.
+        // Search in a loop: starting a new coroutine for each search would allocate memory even while the board is at rest.
         while (true)
         {
             isHintPending = false;
@@ -78,7 +78,7 @@ public sealed class AI : Component, ILateUpdate
                 isHintPending = true;
                 yield return Wait.Seconds(HintDelaySeconds);
                 if (!HintContext77) continue;
-                // A tutorial's hint always shows the swap that is being taught, so it is never hidden.
+                // In a tutorial, always show the hint, because it shows the swap that the player is learning.
                 if (manager.GameStatus == GameState.Tutorial || (!AreHintsHidden && !manager.IsSolvingRiddle)) PlayHintAnimation();
                 if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
                 Drag(hintedMove);
@@ -134,7 +134,7 @@ public sealed class AI : Component, ILateUpdate
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
-        // The search pauses between finding a move and showing the hint. The hint is cancelled, so restart the search without waiting for the end of the pause.
+        // If the cancelled hint was still waiting to be shown, the search is paused. Restart the search now instead of after the pause.
         if (isHintPending) RestartMoveSearch();
     }
 

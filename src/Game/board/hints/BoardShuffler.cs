@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Gives the pieces of a board new colours when no move is possible.</summary>
 internal sealed class BoardShuffler(LevelManager manager)
 {
-    /// <summary>The maximum number of shuffles in a row before the player makes another move.</summary>
+    /// <summary>The maximum number of shuffles between two moves of the player.</summary>
     public const int maxNoMatchRetries = 3;
 
     /// <summary>The maximum number of recolourings in search of a possible move: first with random colours, then with calculated ones.</summary>
@@ -101,7 +101,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         {
             yield return Wait.EndOfFrame;
             if (!IsCurrent()) yield break;
-            // Shuffling must not create special pieces, because players have to earn them. Plain matches are allowed: they are destroyed later.
+            // Try again if a match would create a special piece, because players have to earn these. Plain matches may stay: they are destroyed later.
             var specialMatches = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
             if (specialMatches.Count == 0 && moveSearch.Find(board) != null) break;
             if (round == MaxRandomRecolourings)

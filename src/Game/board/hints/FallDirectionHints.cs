@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Animates the pieces every few seconds to show in which direction they fall. Only used on boards with different fall directions.</summary>
+/// <summary>On boards whose pieces fall in different directions, animates the pieces every few seconds to show these directions.</summary>
 internal sealed class FallDirectionHints(LevelManager manager)
 {
     private Coroutine? fallHintCoroutine;

@@ -41,7 +41,7 @@ public sealed class PossibleMoveSearch
     /// <summary>The last result, cached to avoid allocating a new array if the next search finds the same move.</summary>
     private PossibleMove lastFoundMove;
 
-    /// <summary>Returns the first possible move, searching by colour, column and row. Null if there is none.</summary>
+    /// <summary>Returns the first possible move in the order of colour, column and row. Null if no move is possible.</summary>
     /// <param name="board">The board, which must be at rest.</param>
     /// <param name="shouldSkipColor">Called for each colour in turn. Returns true to skip the colour, for example at random to vary the hints.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)

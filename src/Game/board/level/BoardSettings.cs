@@ -6,7 +6,7 @@ public sealed class DebugSettings
     /// <summary>If true, the game makes all moves by itself.</summary>
     public bool AI { get; init; }
 
-    /// <summary>The level that the game starts from the map if <see cref="AI"/> is true. 0 for none.</summary>
+    /// <summary>If <see cref="AI"/> is true, the game starts this level by itself when the map is shown. 0 for none.</summary>
     public int testLevel { get; init; }
 
     public bool enableHotkeys { get; init; }

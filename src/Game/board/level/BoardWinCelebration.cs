@@ -87,7 +87,7 @@ internal static class BoardWinCelebration
 
     private static void ActivateSpecialPiece(FieldBoard board, Item specialPiece)
     {
-        // This method is called repeatedly, and a colour bomb takes several frames to disappear. Don't activate the same piece twice.
+        // Skip pieces that are already exploding: this method is called repeatedly, and a colour bomb takes several frames to disappear.
         if (specialPiece.destroying) return;
         if (specialPiece.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner)
             specialPiece.Check(specialPiece, partner);

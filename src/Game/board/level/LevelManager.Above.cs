@@ -44,7 +44,6 @@ public interface IEscapeGame
     /// <summary>Called each time the player has collected a heart from the board.</summary>
     void afzayesh_ghalb();
 
-    /// <summary>Loads the scene again and restarts the same escape level.</summary>
     void Restart();
 }
 
@@ -57,10 +56,7 @@ public interface IBoostIcon
     void UnLockBoost();
 }
 
-/// <summary>
-/// Shows an animation before a level starts, if there is one for this level. In this case, returns true and calls <paramref name="startLevel"/> after the
-/// animation.
-/// </summary>
+/// <summary>Shows an animation before some levels start. If there is one, returns true and calls <paramref name="startLevel"/> after the animation.</summary>
 public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
 /// <summary>Returns the number of moves with which a level begins, and the revision of the table that contains this number.</summary>
@@ -94,13 +90,13 @@ public sealed partial class LevelManager
     public ILevelAttemptRecorder? AttemptRecorder { get; init; }
     public InitialMovesResolver? ResolveInitialMoves { get; init; }
 
-    /// <summary>Returns the number of the old level on which a round of the cup is played.</summary>
+    /// <summary>Returns the number of the old level that is played in a given round of the cup.</summary>
     public Func<int, int>? GetLevelForCupRound { get; init; }
 
     /// <summary>Called before play begins on a board, for example to show a gift first.</summary>
     public LevelIntroHandler? TryRunAtLevelStart { get; set; }
 
-    /// <summary>The running escape game. It is told about each heart that the player collects while <see cref="chalesh_fararZur_Active"/> is true.</summary>
+    /// <summary>The running escape game. While <see cref="chalesh_fararZur_Active"/> is true, it is notified of each heart that the player collects.</summary>
     public IEscapeGame? farar_zur_script { get; set; }
 
     /// <summary>Raised before a win is saved. Event handlers can add their own values to the save.</summary>

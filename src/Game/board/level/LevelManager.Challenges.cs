@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>For the daily challenge and the ten-step challenge, counts what the player collects in a level.</summary>
+/// <summary>Counts what the player collects in a level for the daily challenge and the ten-step challenge.</summary>
 public sealed partial class LevelManager
 {
     public int chaleshRuzane_Ingredient_1, chaleshRuzane_Ingredient_2, chaleshRuzane_jelly, chaleshRuzane_SugarSquare;

@@ -51,7 +51,7 @@ public sealed partial class LevelManager
     /// <summary>Raised before pieces fall and matches are destroyed, for example after a swap.</summary>
     public static event Action OnMove { add => events.Value.Move.Add(value); remove => events.Value.Move.Remove(value); }
 
-    /// <summary>Raises <see cref="OnMenuPlay"/>. Called when the player chooses a level on the map, and when a new player's first level starts.</summary>
+    /// <summary>Called when the player chooses a level on the map, and when a new player's first level starts.</summary>
     public static void MenuPlayEvent() => events.Value.MenuPlay.Raise();
 
     internal static void RaiseLevelLoaded() => events.Value.LevelLoaded.Raise();

@@ -41,7 +41,6 @@ public sealed partial class LevelManager
         if (!chalesh_fararZur_Active) LevelLost.Raise();
     }
 
-    /// <summary>Discards what the player has collected in this level for the daily challenge and the ten-step challenge.</summary>
     private void DiscardChallengeCounts()
     {
         isLevelResultDecided = true;

@@ -61,7 +61,7 @@ public sealed partial class LevelManager
         panel.Active = isShown;
     }
 
-    /// <summary>While the map is shown, keeps the camera near the levels that the player has reached.</summary>
+    /// <summary>On the map, keeps the camera from scrolling far beyond the levels that the player has reached.</summary>
     public void LateUpdate()
     {
         if (GameStatus != GameState.Map || mapCameraLimits.Length == 0) return;

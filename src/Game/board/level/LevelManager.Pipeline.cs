@@ -63,9 +63,7 @@ public sealed partial class LevelManager
 
     // ---- letting pieces fall and destroying matches
 
-    /// <summary>
-    /// Lets pieces fall and destroys matches until the board is at rest. If this is already happening, the board is processed once more at the end.
-    /// </summary>
+    /// <summary>Lets pieces fall and destroys matches until the board is at rest. If this is already running, repeats it once afterwards.</summary>
     public void FindMatches()
     {
         if (levelData == null || field is not { IsActive: true }) return;
@@ -93,7 +91,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            // If the coroutine has been started again in the meantime, the new run still needs these flags, so don't reset them.
+            // Only the latest run of this coroutine may reset these flags: if a newer run has started, it still needs them.
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
@@ -155,7 +153,6 @@ public sealed partial class LevelManager
         if (resolverRevision67 == revision) EndTurn();
     }
 
-    /// <summary>True if pieces can still fall or are about to enter the board.</summary>
     private bool HasMovingPiecesLeft()
     {
         var isRefilling = false;

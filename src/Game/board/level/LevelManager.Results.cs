@@ -60,7 +60,6 @@ public sealed partial class LevelManager
     private void DecideStuckBoard(LevelData level, bool areGoalsMet)
     {
         if (areGoalsMet) Win();
-        // A timed level continues. A level with limited moves is lost unless the player has a suitable booster.
         else if (level.limitType == LIMIT.MOVES && !Array.Exists(boostersForStuckBoards, static booster => Boosters.Count(booster) > 0))
         {
             GameStatus = GameState.GameOver;
@@ -78,7 +77,7 @@ public sealed partial class LevelManager
     public bool ExitCollectionAllowed69() =>
         GameStatus == GameState.Playing && levelData != null && field is { IsActive: true } && World.Current.Clock.TimeScale > 0;
 
-    /// <summary>Collects the fruits that have reached an exit. Returns true if there were any.</summary>
+    /// <summary>Collects the fruits that have reached an exit. Returns true if any fruit was collected.</summary>
     public bool CollectBottomTargets69()
     {
         if (levelData is not { } level || !ExitCollectionAllowed69()) return false;

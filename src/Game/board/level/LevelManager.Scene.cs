@@ -10,7 +10,7 @@ public interface IBoardCamera
     (float Size, Vector2 Position) GetCameraParameters();
 }
 
-/// <summary>This part of the class holds the objects of the level scene, such as labels and banners. Each of them is optional.</summary>
+/// <summary>The objects of the level scene, such as labels and banners. Each of them is optional.</summary>
 public sealed partial class LevelManager
 {
     public IBoardCamera? orientationGameCameraHandle { get; init; }

@@ -143,9 +143,7 @@ public sealed partial class LevelManager
         Object.WorldPosition = position;
     }
 
-    /// <summary>
-    /// Starts play on the current board. If something such as a gift is shown first, play starts only when this method is called again afterwards.
-    /// </summary>
+    /// <summary>Starts play on the current board. If an intro such as a gift comes first, the intro calls this method again when it ends.</summary>
     public void GameStart()
     {
         if (TryRunAtLevelStart?.Invoke(this, GameStart) == true) return;

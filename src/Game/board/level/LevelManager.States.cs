@@ -159,6 +159,6 @@ public sealed partial class LevelManager
         RunCoroutine(AnimateField());
     }
 
-    /// <summary>Calls an action after a delay in seconds of game time, which stops while the game is paused.</summary>
+    /// <summary>Calls an action after a delay in seconds. The delay doesn't run while the game is paused.</summary>
     public void delayedCall(float seconds, Action? action) => CallAfter(seconds, () => action?.Invoke());
 }

@@ -20,7 +20,6 @@ public sealed partial class LevelManager
 
     private SceneObject? tapToSkip;
 
-    /// <summary>The number of coins that the player gets for each win.</summary>
     public int winRewardAmount { get; private set; }
 
     public bool IsFirstWinOfLevel { get; private set; }
@@ -93,9 +92,7 @@ public sealed partial class LevelManager
 
     private string BestScoreKey => $"Score{currentLevel}";
 
-    /// <summary>
-    /// Saves the win before the celebration, so that the level is won even if the player closes the game. Later saves only add stars and points.
-    /// </summary>
+    /// <summary>Saves the win before the celebration, so that it isn't lost if the player closes the game. Later saves only add stars and points.</summary>
     private void SaveWin()
     {
         using var _ = Store.BeginBatch();
@@ -125,7 +122,7 @@ public sealed partial class LevelManager
         if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinStars(savedStarCount, stars));
         Store.TrySave();
         savedStarCount = stars;
-        // Event handlers of SavingNewWin have already used the challenge counts. Reset them, so that the next save doesn't add them again.
+        // The event handlers of SavingNewWin have already used the challenge counts. Reset these counts, so that the next save doesn't add them again.
         ResetChallengeCounts();
     }
 

@@ -48,9 +48,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>True during an escape: a timed level in which matched hearts let an animal flee from rising syrup.</summary>
     public bool chalesh_fararZur_Active;
 
-    /// <summary>
-    /// The difficulty of the chosen level: 0 for a normal level, 1 to 3 for hard levels. <see cref="darajeLevelMatris"/> explains the other values.
-    /// </summary>
+    /// <summary>The type of the chosen level: 0 is normal, 1 to 3 are hard. <see cref="darajeLevelMatris"/> explains the other values.</summary>
     public int daraje_Level => darajeLevelMatris.ElementAtOrDefault(currentLevel);
 
     // ---- the current board

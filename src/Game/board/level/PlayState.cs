@@ -14,7 +14,6 @@ public enum FrontWindowKind
     /// <summary>The end of an escape (a timed level): its last animation or its result.</summary>
     EscapeResult,
 
-    /// <summary>Any other window, such as the settings or a shop.</summary>
     OtherWindow,
 }
 
@@ -41,7 +40,7 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
 
     public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;
 
-    /// <summary>True if the game is paused, so that no piece falls and the level can't end behind an open window.</summary>
+    /// <summary>True while an open window pauses the level: no piece falls, and the level can't end behind the window.</summary>
     public bool IsGamePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
 
     public bool CanSkipCelebration => HasNoOpenWindow && State == GameState.PreWinAnimations;

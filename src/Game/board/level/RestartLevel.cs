@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Loads the level scene again and restarts the level. This object stays alive while the new scene is loaded.</summary>
+/// <summary>Loads the level scene again, and stays alive meanwhile to restart the level in the new scene.</summary>
 public sealed class RestartLevel : Component
 {
     private static readonly PerWorldValue<RestartLevel?> running = new();

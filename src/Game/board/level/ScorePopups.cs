@@ -15,7 +15,7 @@ public sealed class ScorePopups() : Element("scores")
     /// <summary>The text style for each piece colour. The last style is for points without a colour.</summary>
     private static readonly TextStyle[] stylesByColor = [.. Enumerable.Range(0, PieceTemplates.PieceColorCount + 1).Select(CreateTextStyle)];
 
-    // One element draws all numbers, because two colour bombs can create eighty numbers at once.
+    // A single element draws all numbers instead of one element for each, because two colour bombs can create eighty numbers at once.
     private readonly List<ScorePopup> popups = new(InitialPopupCapacity);
 
     public void Show(int value, Vector2 position, int color)

@@ -7,7 +7,7 @@ internal sealed class SettledBoardRepairer(LevelManager manager)
 {
     public const float SecondsBetweenSnapshots = 0.25f;
 
-    /// <summary>The number of seconds without any change after which a board counts as settled.</summary>
+    /// <summary>How long a board must stay unchanged before it counts as settled.</summary>
     public const float SecondsUntilSettled = 0.5f;
 
     private const int MaxSnapshotsPerCheck = 12;

@@ -28,6 +28,5 @@ public static class BonusItemPrediction
     public static List<Item> GetPiecesBeforeSwap(FoundMatch match, FieldBoard field, GridPos from, GridPos to) =>
         [.. match.Cells.Select(cell => GetCellBeforeSwap(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
 
-    /// <summary>Returns where the piece in <paramref name="cell"/> was before <paramref name="a"/> and <paramref name="b"/> were swapped.</summary>
     private static GridPos GetCellBeforeSwap(GridPos cell, GridPos a, GridPos b) => cell == a ? b : cell == b ? a : cell;
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>A match: a group of pieces with the same colour that are destroyed together.</summary>
 public sealed class Combine
 {
-    /// <summary>The initial capacity of the lists. Few matches have more pieces.</summary>
+    /// <summary>Large enough for almost all matches, so that the lists rarely have to grow.</summary>
     private const int InitialPieceCapacity = 8;
 
     private readonly List<PieceHandle> pieceHandles = new(InitialPieceCapacity);

@@ -60,11 +60,10 @@ public sealed class CombineManager
             newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
         if (newSpecialPiece != null) newSpecialPiece.NextType = combine.nextType;
 
-        // Returns null if the piece isn't in the match, or if the swap has already destroyed it. In that case, the other swapped piece is tried.
+        // Returns null if the piece can't become special, for example because the swap has already destroyed it.
         Item? GetIfInMatch(Item? piece) => piece != null && combine.items.Contains(piece) && CanTakeSpecialType(piece) ? piece : null;
     }
 
-    /// <summary>Chooses the first suitable piece of a match to become the special piece that this match creates.</summary>
     public static void AssignSpecialTypeToFirstPiece(Combine combine)
     {
         if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanBecomeSpecial) is { } newSpecialPiece) newSpecialPiece.NextType = combine.nextType;

@@ -22,7 +22,6 @@ public sealed class PieceColorGrid(int cols, int rows)
 
     public bool Contains(GridPos cell) => cell.X >= 0 && cell.X < cols && cell.Y >= 0 && cell.Y < rows;
 
-    /// <summary>Separates two neighbouring cells, so that their pieces aren't connected.</summary>
     public void AddWall(GridPos a, GridPos b)
     {
         walls.Add((a, b));

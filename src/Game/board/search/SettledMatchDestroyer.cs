@@ -44,7 +44,7 @@ public static class SettledMatchDestroyer
         IsActive: true, IsBusy: false, Combinable: true, dragThis: false, ExitSwapPending73: false,
     } && piece.field == board && piece.square?.Item == piece;
 
-    /// <summary>Destroys a piece. Returns false if neither the piece nor the layers of its cell have changed.</summary>
+    /// <summary>Destroys a piece. Returns true if the piece or the layers of its cell have changed.</summary>
     private static bool TryDestroyPiece(Item piece)
     {
         var cell = piece.square!;

@@ -50,13 +50,11 @@ public sealed class SoundBase : Component
         if (clips.Length > 0) PlayOneShot(World.Current.EffectsRandom.PickItem(clips), pitch);
     }
 
-    /// <summary>Plays the sound for a destroyed piece. The pitch rises during a chain reaction.</summary>
     public void PlayPieceDestroyedSound()
     {
         if (destroySoundPitch.GetNextPitch() is { } pitch) PlaySoundsRandom(destroy, pitch);
     }
 
-    /// <summary>Plays the sound for a new special piece. The pitch rises during a chain reaction.</summary>
     public void PlaySpecialPieceSound(SoundClip? clip)
     {
         if (specialPieceSoundPitch.GetNextPitch() is { } pitch) PlayLimitSound(clip, pitch);

@@ -36,7 +36,7 @@ public sealed class BoardPiecesSnapshot
     }
 }
 
-/// <summary>Destroys the given pieces and waits until this has finished.</summary>
+/// <summary>Destroys the given pieces and waits until they are gone.</summary>
 public sealed class WaitWhileDestroyPipeline : IWait
 {
     private bool currentDestroyFinished;

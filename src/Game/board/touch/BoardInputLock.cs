@@ -2,7 +2,9 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Blocks new moves while the last move is being processed. If an error occurs, the lock ends by itself after a few seconds.</summary>
+/// <summary>
+/// Blocks new moves while the last move is being processed. If an error prevents the unlocking, the board unlocks itself after a few seconds.
+/// </summary>
 internal sealed class BoardInputLock
 {
     private const double MaxLockSeconds = 10;

@@ -78,7 +78,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
 
     private void MouseMove(Vector2 worldPosition)
     {
-        // If the player may not move pieces any more, for example because the time has run out, end the drag.
+        // End the drag if the player may no longer move pieces, for example because the time has run out.
         if (!manager.PlayState.CanMovePieces) MouseUp(worldPosition);
         else if (draggedPiece.Exists()) draggedPiece.OnMouseMove(InputHandler.Instance.GetMouseDelta);
     }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Keys for testing that restart, shuffle, win or lose a level. The file "Settings/DebugSettings" defines the keys.</summary>
+/// <summary>Debug keys that restart, shuffle, win or lose a level. The file "Settings/DebugSettings" defines these keys.</summary>
 internal static class DebugHotkeys
 {
     public static void HandlePressedKeys(LevelManager manager)

@@ -80,7 +80,7 @@ public sealed partial class LevelManager
 
     public bool IsFreeMoveBoosterArmed => activatedBoost is { type: BoostType.FreeMove };
 
-    /// <summary>Locks the buttons of all other boosters, because only one booster can be chosen at a time.</summary>
+    /// <summary>Locks the buttons of all boosters except the chosen one, because the player can choose only one at a time.</summary>
     public void LockBoosts()
     {
         foreach (var icon in InGameBoosts)

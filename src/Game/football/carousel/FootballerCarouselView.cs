@@ -99,7 +99,7 @@ internal sealed class FootballerCarouselView : Element
     private static Element CreateEmptyPodium(string podiumName) => new Element(podiumName) { Size = (0, 0) }.WithChildren(FootballUi.CreatePodium(0, 0, 0.84f));
 
     /// <summary>
-    /// Creates an invisible area over a character beside the selected one. Tapping the area selects this character, instead of pressing its price button.
+    /// Creates an invisible area over a character beside the selected one. A tap then selects the character instead of pressing its price button.
     /// </summary>
     private Element CreateNeighbourTouchArea(int pageIndex) => new Element("beside")
     {

@@ -36,7 +36,7 @@ internal sealed class LeagueChoicePanel : Image
 
     public Signal Changed { get; } = new();
 
-    /// <summary>Set this to true while no match can be started. The panel then becomes dark and ignores taps.</summary>
+    /// <summary>True while no match can be started. The panel is then dark and ignores taps.</summary>
     public bool IsDisabled
     {
         set => (disabledOverlay.Active, IsTouchable) = (value, !value);

@@ -7,7 +7,7 @@ internal sealed class ChestCardsWindow : Dialog
 {
     private static readonly Point cellSize = (138, 176);
 
-    /// <summary>The colours of the card backs for the first team and for all other teams.</summary>
+    /// <summary>The colours of the card backs: the first is for players of the first team, the second for players of all other teams.</summary>
     private static readonly Color[] card_pasoor_imgs = [Color.FromHex("#A8FFE0"), Color.White];
 
     private readonly FootballChestKind kind;

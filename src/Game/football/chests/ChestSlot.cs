@@ -20,7 +20,6 @@ public readonly record struct ChestSlot(int Number)
 
     public long SecondsUntilOpen => sandoogh.CalculateSecondsUntil(OpeningTimeKey, (Kind?.UnlockHours ?? 0) * 3600L);
 
-    /// <summary>The price for opening the chest at once. It falls during the countdown.</summary>
     public int OpenNowGemPrice =>
         State == ChestSlotState.Locked ? Kind!.OpenNowGemPrice : (int)Math.Ceiling(SecondsUntilOpen / 3600.0 * Kind!.OpenNowGemPrice / Kind.UnlockHours);
 

@@ -16,8 +16,7 @@ public readonly record struct FootballChestCard(int PrizeCode, int Amount)
     }
 }
 
-/// <param name="MaxCardAmount">Limits how many copies of a consumable card the chest contains: at least half of this value, and always fewer than this
-/// value.</param>
+/// <param name="MaxCardAmount">The chest contains at least half this number of copies of a consumable card, but always fewer than this number.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
     int CardCount,
@@ -67,7 +66,7 @@ public sealed record FootballChestKind(
         var availableCards = FindObtainableCards(CardIds ?? commonCardIds, random);
         if (availableCards.Length < CardCount) availableCards = [.. availableCards.Union(FindObtainableCards(commonCardIds, random))];
         FootballCard[] consumableCards = [.. availableCards.Where(static footballCard => footballCard.IsConsumable)];
-        // If there are still too few cards, repeat consumable ones.
+        // If too few different cards are available, fill the chest with random consumable cards, even if it already contains them.
         for (var i = 0; cards.Count < CardCount; i++)
         {
             var footballCard = i < availableCards.Length ? availableCards[i] : random.PickItem(consumableCards);

@@ -33,7 +33,9 @@ public static class sandoogh
         TryAddChest(FootballChestKind.etaye_sandoogh_free);
     }
 
-    /// <summary>Returns the seconds until a stored time, but at most <paramref name="maxSeconds"/>, in case the device's clock was set back.</summary>
+    /// <summary>
+    /// Returns the seconds until a stored time. If the device's clock was set back, the wait could become too long, so <paramref name="maxSeconds"/> limits it.
+    /// </summary>
     internal static long CalculateSecondsUntil(string timeKey, long maxSeconds)
     {
         var left = DeviceClock.ReadStoredTime(timeKey) - DeviceClock.Now;

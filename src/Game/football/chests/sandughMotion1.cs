@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Makes the image of a chest pulse.</summary>
+/// <summary>Makes a chest's image pulsate.</summary>
 public sealed class sandughMotion1 : Component, IUpdate
 {
     private const float speed_scale_cube = 1, MinScale = 0.4f, RestingScale = 0.6f;

@@ -21,7 +21,7 @@ public static class FootballCareer
 
     public static bool HasChosenTeam => Store.HasKey(ChosenTeamKey);
 
-    /// <summary>The player's football team. Until the player chooses a team here, this is the one chosen during registration.</summary>
+    /// <summary>The player's football team. Until the player chooses one in the football game, the team from the registration is used.</summary>
     public static FootballTeam Team
     {
         get =>
@@ -46,7 +46,7 @@ public static class FootballCareer
 
     public static int CalculateLevel(int experience) => experience / ExperiencePerLevel + 1;
 
-    /// <summary>Adds a league match to the statistics. The caller must save them together with the prizes.</summary>
+    /// <summary>Adds a league match to the player's statistics. The caller must save the statistics together with the prizes.</summary>
     public static void RecordMatch(bool isWon, int wonCups, int gainedExperience)
     {
         Store.Set(MatchCountKey, sumOf_TedadeBazi + 1);

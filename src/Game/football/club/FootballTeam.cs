@@ -25,7 +25,7 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 
     public Footballer FindPlayer(int shirtNumber) => Players.FirstOrDefault(player => player.ShirtNumber == shirtNumber) ?? Players[0];
 
-    /// <summary>All teams use the same portraits, but each team starts with a different one.</summary>
+    /// <summary>Returns the sprite name of a portrait. All teams use the same portraits, but index 0 is a different portrait in each team.</summary>
     public string GetAvatarSpriteName(int avatarIndex) => $"avatar_{(avatarIndex + 4 * Index) % 12 + 1:00}";
 }
 

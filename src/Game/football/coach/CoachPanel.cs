@@ -8,9 +8,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 /// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
 internal sealed class CoachPanel : Element
 {
-    /// <summary>
-    /// Special values of the message number. With both, the next press of the button closes the panel. The second value also starts the level.
-    /// </summary>
+    /// <summary>Message numbers with which the next press of the button closes the panel. The second one also starts the level.</summary>
     private const int MessageNumberToClosePanel = 50, MessageNumberToStartLevel = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Explains how to shoot in the player's first football practice, until the player has taken a kick.</summary>
+/// <summary>A lesson in the player's first football practice. It explains how to shoot, and ends when the player has taken a kick.</summary>
 internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen shootout) : Component
 {
     private const string ShootingLessonDoneKey = "Amoozesh_shoot_done";

@@ -3,7 +3,6 @@ namespace Tarnvik.Football;
 /// <summary>Shows the defenders in a football level, and marks the zone of the goal that counts for its missions.</summary>
 internal sealed class DefendersView : Element
 {
-    /// <summary>Added to the goalkeeper's chance of saving a shot: the first value once for each remaining defender, the second value always.</summary>
     private const float SaveChanceBonusPerDefender = 0.05f, SaveChanceBonusWithoutDefenders = -0.08f;
 
     private static readonly Point[][] defenderPositions =
@@ -36,7 +35,7 @@ internal sealed class DefendersView : Element
         }
     }
 
-    /// <summary>The zone of the goal that counts for the level's missions.</summary>
+    /// <summary>The part of the goalmouth that the player must hit for the level's missions.</summary>
     public int TargetZone { get; }
 
     public IReadOnlyList<Element> RemainingDefenders => remainingDefenders;

@@ -37,7 +37,7 @@ internal static class FootballLevelIntro
         var zoomAnimation = pitch.Animate(ZoomOutSeconds, progress => pitch.SetZoom(float.Lerp(1.8f, 1, progress))).WithEase(Easings.InOutCubic);
         var skipButton = FootballUi.CreateWideButton("btn_Cancel_AnimCAMfristmarhale", Skin.GreyButton, "رد کن", zoomAnimation.Cancel, 200).At(590, 1214);
         shootout.HudLayer.Add(skipButton);
-        // Until the zoom is over, hide the pause button, which would cover the kicker, and let the back key skip the zoom.
+        // During the zoom, the pause button would cover the kicker. So hide the button, and let the back key skip the zoom instead.
         var pauseButton = (Button)shootout.HudLayer.Find("btn_pause")!;
         (pauseButton.Active, shootout.BackKeyAction) = (false, skipButton.ClickIfUsable);
         yield return zoomAnimation;

@@ -20,7 +20,6 @@ public static class FootballLevelProgress
 
     public static int NextLevel => HighestLevel + 1;
 
-    /// <summary>The player's results in the football levels, for the profile.</summary>
     public static IEnumerable<(string Icon, string Title, string Value)> Statistics
     {
         get

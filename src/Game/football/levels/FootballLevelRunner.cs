@@ -6,7 +6,7 @@ internal sealed class FootballLevelRunner : Component
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>Each round is followed by a short pause. The mascot reacts to the kick just before this pause ends.</summary>
+    /// <summary>The pause after each round, and the delay after which the mascot reacts to the kick, just before the pause ends.</summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;

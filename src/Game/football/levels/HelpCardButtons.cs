@@ -15,7 +15,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 
     private bool zaraban;
 
-    /// <param name="isFirstRound">If the level unlocks a card, the player's other cards can't be used in the first round.</param>
+    /// <param name="isFirstRound">True in the first round of a level. If the level unlocks a card, the player can't use any other card in this round.</param>
     public void instanstiate_panel_hamlei_marhaleii(bool isFirstRound)
     {
         zaraban = false;

@@ -17,7 +17,7 @@ internal sealed class NoHeartsWindow : Dialog
         AddCloseButton();
         Add(new FrameAction(() =>
         {
-            // Don't start the level while the shop is open in front of this window, because the level's clock would already be running.
+            // If the player gets a heart in the shop, wait until the shop is closed. Otherwise, the level's clock would already run behind the shop.
             if (IsInteractable && !stadium.IsShopOpen && Hearts.Count > 0) CreateCloseHandler(rafe_Kambud)();
         }));
     }

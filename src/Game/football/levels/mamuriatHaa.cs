@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>Chooses two random missions for a football level, and stores them until the player wins the level.</summary>
 public static class mamuriatHaa
 {
-    /// <summary>The storage key of the level to which the stored missions belong. The stored level is 0 if there are no missions.</summary>
+    /// <summary>The storage key for the number of the level that the stored missions belong to. The number is 0 if no missions are stored.</summary>
     private const string MissionsLevelKey = "set_mamuriatHA";
 
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";

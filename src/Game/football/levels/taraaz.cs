@@ -19,11 +19,11 @@ public static class taraaz
     private static readonly int[] marhaleBazi_forMinTarkib = [20, 30, 40, 60, 80, 100, 120, 140, 180, 220, 300, 400, 500];
     private static readonly int[] tarkibHa_GN = [0, 110, 120, 130, 140, 210, 220, 230, 240, 310, 320, 330, 340, 410, 420, 430, 440];
 
-    /// <param name="firstLevelWithRandomDifficulty">From this level on, the defence is sometimes made easier at random.</param>
+    /// <param name="firstLevelWithRandomDifficulty">The first level in which the defence is sometimes easier, at random.</param>
     public static FootballLevelPlan CreateLevelPlan(int level, int firstLevelWithRandomDifficulty, RandomStream random)
     {
         if (level <= firstLevels.Length) return generat_1to20(level);
-        // Require two to four goals. If a single goal were enough, the level would be over too soon.
+        // Require one goal more than the table says, because a level with a single goal would be over too soon.
         var goalCount = 1 + marahel_mgr.minGoal_marhale(level);
         return new(level, 8 + 9 * goalCount, generat_tarkibHA(level, goalCount, level >= firstLevelWithRandomDifficulty, random));
     }
@@ -40,7 +40,7 @@ public static class taraaz
             var pattern = tarkibHa_GN[difficultyStep + random.NextInRange(0, 3)] + random.NextInRange(1, 5);
             if (!patterns.Contains(pattern)) patterns.Add(pattern);
         }
-        // Replace one of the formations with a free kick, chosen at random. The first and the last formation always stay.
+        // Choose one goal at random, and replace its formation with a free kick. The formations for the first and the last goal always stay.
         int[] middleGoals = [.. Enumerable.Range(1, Math.Max(0, goalCount - 2))];
         random.Shuffle(middleGoals);
         foreach (var goal in middleGoals.Take(raand_numberZarbeAzad)) patterns[goal] = FreeKick;

@@ -2,7 +2,7 @@ namespace Tarnvik.Football;
 
 /// <summary>The prizes that the player gets after a league match.</summary>
 /// <param name="Chest">Null if the player hasn't won the match.</param>
-/// <param name="HasSlotForChest">If false, the player doesn't get the chest.</param>
+/// <param name="HasSlotForChest">True if the player gets the chest. False if there is no chest, or no free slot for it.</param>
 public sealed record MatchPrize(int Gems, int Cups, int Experience, FootballChestKind? Chest, bool HasSlotForChest)
 {
     /// <summary>Gives the player the prizes for a match. After a draw, the player gets the entry fee back.</summary>

@@ -22,7 +22,7 @@ internal sealed class MatchResultScreen : Element
         var coach = score.bordi ? "fb_coach_happy" : score.IsDraw ? "fb_coach_talk" : "fb_coach_sad";
         var playAgainButton = UiParts.CreateIconButton("btn_tekrar", Skin.RoundVioletButton, "refresh", 76, playAgain).WithCaption("دوباره")
             .At(prize == null ? 360 : 264, 1194);
-        // League matches have an entry fee, but practice matches are free.
+        // Only league matches have prizes, and only they have an entry fee.
         playAgainButton.HasCost = prize != null;
         var stage = FootballUi.CreateLayoutArea().WithChildren(
             UiParts.CreateLightRays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), UiParts.CreatePanelImage(Skin.WindowPanel, 652, 664).At(360, 742),
@@ -102,7 +102,6 @@ internal sealed class MatchResultScreen : Element
         }
     }
 
-    /// <summary>Creates a counter that starts at the old number of gems or cups and counts up to the new one.</summary>
     private BalanceCounter CreateRisingCounter(string icon, int newAmount, int wonAmount, int soundIndex, float stepSeconds)
     {
         var counter = new BalanceCounter($"{icon}_result_game", icon) { NumberText = NumberAndTimeFormat.FormatThousands(newAmount - wonAmount) };

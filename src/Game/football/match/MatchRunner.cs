@@ -69,7 +69,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     {
         Shootout.PrepareKick(isOurKick);
         Shootout.Notices.ShowLargeAnnouncement(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
-        // The opponent plays no cards in a practice match or against the first kick, so that players first see an ordinary kick.
+        // The opponent plays no cards in a practice match or against the player's first kick, so that players first see an ordinary kick.
         var opponentActions = hTamrini || isOurKick && Score.OurKickResults.Count == 0 ? null : RunCoroutine(SimulatedOpponent.farayand_hQevi(Shootout));
         if (isOurKick) OfferPowerUpCards();
         else OfferCard(cardOffers.instanstiate_panel_defaei(), PlayTrickCard);

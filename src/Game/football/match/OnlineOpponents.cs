@@ -16,7 +16,6 @@ internal sealed class OnlineOpponents(group_mgr server)
 
     public bool halate_Online => nextOpponentData != null;
 
-    /// <summary>The next opponent's name, shortened and made safe to display. Null if there is no opponent.</summary>
     public string? OtherPlayerName => nextOpponentData == null ? null : UntrustedText.Sanitize(nextOpponentData[1], MaxOpponentNameLength);
 
     public void start_Get_displayUsersForOnline()
@@ -29,7 +28,7 @@ internal sealed class OnlineOpponents(group_mgr server)
         });
     }
 
-    /// <summary>Stores the opponent's data for the match report, and returns the opponent's name. Null if there is no opponent.</summary>
+    /// <summary>Returns the next opponent's name, or null if there is no opponent. Also stores the opponent's data for the match report.</summary>
     public string? TakeNextOpponentName()
     {
         if (nextOpponentData == null) return null;

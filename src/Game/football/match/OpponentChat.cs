@@ -9,8 +9,8 @@ public static class OpponentChat
     ];
 
     /// <summary>
-    /// For each event: the phrases that the opponent may say, each with the delay before it. A random number selects a phrase. If the number isn't listed, the
-    /// opponent says nothing.
+    /// For each event: the limit of a random number, and the phrases that this number can select, each with the delay before it. If no phrase has the number,
+    /// the opponent says nothing.
     /// </summary>
     private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {
@@ -29,7 +29,7 @@ public static class OpponentChat
         _ => "this_goal_nashodan",
     };
 
-    /// <summary>Returns a phrase and the delay before it. Phrase 0 means that the opponent says nothing.</summary>
+    /// <summary>Returns the number of a phrase, and the delay before it in seconds. Phrase 0 means that the opponent says nothing.</summary>
     public static (int Phrase, int Seconds) payam_hQevi_Gen(string key, RandomStream random)
     {
         var randomNumber = random.NextInRange(1, messagesByEvent[key].RandomNumberLimit);

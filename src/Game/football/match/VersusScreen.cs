@@ -26,7 +26,6 @@ internal sealed class VersusScreen : Element
     public static string[] RequiredSpriteSheets =>
         ["football", "fb_stadium_night", "leagues", MatchSide.Me.Player.SpriteName, .. FootballTeam.All.Select(static team => team.BannerSpriteName)];
 
-    /// <summary>Shows a possible opponent as a dark silhouette while the search is still running.</summary>
     public void ShowPossibleOpponent(MatchSide rival)
     {
         UpdateOpponentArea(rival);

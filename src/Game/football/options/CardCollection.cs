@@ -5,7 +5,6 @@ public static class CardCollection
 {
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The chosen portrait card or, if there is none, the portrait from the player's profile.</summary>
     public static string ChosenAvatarSpriteName =>
         FindEquippedCard(FootballCardKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
 

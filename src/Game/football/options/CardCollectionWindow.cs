@@ -5,7 +5,7 @@ internal sealed class CardCollectionWindow : Dialog
 {
     private readonly StadiumScene stadium;
 
-    /// <param name="onClosed">The lobby uses this to update the player's portrait.</param>
+    /// <param name="onClosed">Called when the window closes, so that the lobby can update the player's portrait.</param>
     public CardCollectionWindow(StadiumScene stadium, Action onClosed) : base("Scrol_new_option", "کارتها", 900)
     {
         this.stadium = stadium;

@@ -26,7 +26,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 
     public static IEnumerable<FootballCard> All => cardsById.Values;
 
-    /// <summary>True if the card is used up by playing it. Other cards are bought once and kept.</summary>
+    /// <summary>True if playing the card uses it up. Players buy other cards once and keep them.</summary>
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
     /// <summary>False for cards that players can't get. No team has a character for cards 57 and 58.</summary>

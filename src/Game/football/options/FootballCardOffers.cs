@@ -36,7 +36,7 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
 
     public Cheer PickRandomOwnedCheer() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
 
-    /// <summary>Picks a card of a kind that only changes how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
+    /// <summary>Picks one of the player's cards that only change how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
     public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>
         CardCollection.FindOwnedCards(kind) is { Length: > 0 } ownedCards && random.NextBool(0.7f) ? random.PickItem(ownedCards) : null;
 

@@ -2,7 +2,9 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The main page's buttons and windows that lead to the football game. They can't use football sprites, which the main page doesn't load.</summary>
+/// <summary>
+/// The buttons and windows on the main page that lead to the football game. The main page doesn't load football sprites, so they can't use any.
+/// </summary>
 internal static class FootballMenuItems
 {
     /// <summary>The stadium's icon appears when the player has won this number of puzzle levels or has chosen a football team.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows the goal, the players and the ball. The result of a kick is decided before it is animated.</summary>
+/// <summary>Shows the goal, the players and the ball, and animates kicks whose results are already decided.</summary>
 public sealed class FootballPitch : Element
 {
     private readonly ActiveCardEffects activeEffects;

@@ -47,7 +47,6 @@ internal sealed class GoalCelebration : Element
         }
     }
 
-    /// <summary>Adds the effects of a special celebration: its icon in the character's hand, more icons that fly around, and confetti.</summary>
     private void AddSpecialEffects(Element dancer, FootballCard card)
     {
         dancer.Add(card.CreateIcon(190).At(96, 70));

@@ -7,7 +7,7 @@ internal sealed class Goalkeeper : Image
 
     private const float ImageScale = 0.84f;
 
-    /// <summary>The goalkeeper's images. The pivot is the point of the image at his feet when he stands, and at his gloves when he jumps or dives.</summary>
+    /// <summary>The goalkeeper's images. The pivot is a point in the image: his feet in the standing pose, his gloves in all other poses.</summary>
     private static readonly (string Name, Point Pivot) standingPose = ("stand", (152, 274)), jumpPose = ("jump", (218, 66)),
         highDivePose = ("dive_high", (284, 76)), lowDivePose = ("dive_low", (306, 116));
 

@@ -67,7 +67,6 @@ internal sealed class KickEffectsView : Element
         new Image("puff", "fb_smoke") { Components = [new PulseAnimation { MaxScale = 1.12f, PeriodSeconds = 1.1f + 0.17f * index }] }.At(
             position.X, position.Y);
 
-    /// <summary>Adds the laser: a red beam from the stands, with a dot that moves around on the kicker's head.</summary>
     private void AddLaser()
     {
         Point source = (706, 470);

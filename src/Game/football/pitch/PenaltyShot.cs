@@ -47,7 +47,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
             ? DecideResult(random.NextInRange(1, GoalZoneCount + 1), 0, effects, random)
             : DecideResult(PickOpponentZone(keeperZone, effects, 0, random), keeperZone, effects, random);
 
-    /// <summary>Returns the given zone if the goalkeeper guesses right, otherwise a random other zone.</summary>
+    /// <summary>Chooses the opponent's zone: the player's zone if the goalkeeper guesses right, otherwise a random other zone.</summary>
     private static int PickOpponentZone(int playerZone, KickEffects effects, float keeperGuessBonus, RandomStream random) =>
         random.NextBool(CorrectKeeperGuessChance + keeperGuessBonus + FindChanceBonuses(effects).Sum(static change => change.Guess))
             ? playerZone

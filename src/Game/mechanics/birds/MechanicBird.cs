@@ -123,7 +123,7 @@ public sealed class MechanicBird : AnimateItems
 
         flightStart = Object.WorldPosition;
         flightScale = Object.Scale;
-        // Fly to a point above the board if the goal has no visible icon. Otherwise, the icon's position replaces this point during the flight.
+        // If the goal has no visible icon, the bird flies to this point above the board. Otherwise, the icon's position replaces the point during the flight.
         flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
         goalGui = MechanicTargetAnchor.Find(goal);
         launchedAt = (float)World.Current.Clock.GameTime;

@@ -8,7 +8,6 @@ public sealed partial class MechanicBoard
     private readonly List<MechanicCollectible> collectibles = [];
     private MechanicCollectionFx? collectionFx;
 
-    /// <summary>Shows sparkles and pulsing icons when an item is collected.</summary>
     public MechanicCollectionFx CollectionFx => collectionFx ??= new MechanicCollectionFx(Object);
 
     /// <summary>Animates a sprite that flies from the board to the icon of its goal.</summary>

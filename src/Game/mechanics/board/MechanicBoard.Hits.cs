@@ -27,9 +27,7 @@ public sealed partial class MechanicBoard
         else LevelManager.THIS.NullIfDestroyed()?.FindMatches();
     }
 
-    /// <summary>
-    /// Clears a group of linked objects, such as honeycombs. If the player clears one of them, all objects that are connected to it are cleared, too.
-    /// </summary>
+    /// <summary>When the player clears one of several linked objects, such as honeycombs, clears all objects that are connected to it.</summary>
     public void CompleteFocusCluster(MechanicInstance source, MechanicHit hit, int previousProgress)
     {
         var cluster = FindLinkedCluster(source, hit);

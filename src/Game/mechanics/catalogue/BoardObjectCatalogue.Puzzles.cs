@@ -110,7 +110,7 @@ internal static partial class BoardObjectCatalogue
         },
     };
 
-    /// <summary>Adds the sprites for an object that holds several coloured items, such as bowls. Each item is cleared by a match of its colour.</summary>
+    /// <summary>Adds the sprites for an object that holds coloured items, such as bowls. A match of an item's colour clears the item.</summary>
     private static MechanicSkin AddColoredItemSprites(BoardObjectSprites spriteSet, MechanicSkin skin, params int[] itemColors)
     {
         var palette = spriteSet.GetSpriteForEachColor("slot");

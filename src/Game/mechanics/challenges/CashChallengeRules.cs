@@ -38,7 +38,7 @@ public static class CashChallengeRules
 
     private const int WinsInRowPerFlag = 3;
 
-    /// <summary>Adds a win to the player's winning streak. Returns true if the streak is long enough to earn a flag for the ten-step challenge.</summary>
+    /// <summary>Adds a win to the player's winning streak. Returns true if this win earns a flag for the ten-step challenge.</summary>
     public static bool WinFlag(int streak, out int nextStreak)
     {
         nextStreak = (Math.Clamp(streak, 0, WinsInRowPerFlag - 1) + 1) % WinsInRowPerFlag;

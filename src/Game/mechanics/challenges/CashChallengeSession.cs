@@ -9,7 +9,7 @@ public sealed class CashChallengeSession
     private const int FlagChallengeStep = 7;
     private const int MapChallengeStep = 9;
 
-    /// <summary>The storage key of the ID of the current special event. The stored ID is empty if no event is active.</summary>
+    /// <summary>The storage key for the ID of the current special event. The stored ID is empty if no event is active.</summary>
     public const string CurrentEventIdKey = "cash_v2.ui_event";
 
     private readonly CashChallengeAttempt attempt = new();
@@ -19,7 +19,7 @@ public sealed class CashChallengeSession
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Returns the step of the ten-step challenge that the next win counts towards.</summary>
+    /// <summary>Returns the step of the ten-step challenge to which the next win will count.</summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
 
     /// <summary>True during a special event, when this class counts the challenge's progress. At other times, <see cref="LevelManager"/> counts it.</summary>
@@ -28,13 +28,13 @@ public sealed class CashChallengeSession
     public bool Open => attempt.Open;
     public uint Generation => attempt.Generation;
 
-    /// <summary>The storage key of the player's winning streak: the number of wins in a row since the last flag.</summary>
+    /// <summary>The storage key for the number of wins in a row since the player's last flag.</summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
-    /// <summary>The storage key that marks a newly earned flag. The value is 1 until the player has seen the flag, and then 0.</summary>
+    /// <summary>The storage key for whether the player still has to see a newly earned flag: 1 if so, 0 afterwards.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>The storage key of the progress from won levels that hasn't been added to the ten-step challenge yet.</summary>
+    /// <summary>The storage key for progress that the player made in won levels but that hasn't been added to the ten-step challenge yet.</summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>
@@ -68,14 +68,14 @@ public sealed class CashChallengeSession
     }
 
     /// <summary>
-    /// Saves the challenge's progress since the last call. Called when the level is won, and again after the celebration, which can add more progress.
+    /// Saves the challenge progress made since the last call. Called when the level is won, and again after the celebration, which can add more progress.
     /// </summary>
     public void Win(LevelManager manager, SavedWinStars winProgress)
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step of the challenge has changed since the level began.
-        // Only the first save after a win checks the step, because this save can itself change the step.
+        // Discard the progress if the event or the step of the challenge has changed since the level began. Check the step only in the first save after a win,
+        // because that save can itself change the step.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {

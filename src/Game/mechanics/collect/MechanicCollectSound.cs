@@ -5,7 +5,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Plays the sounds of collected items and breaking objects, with a minimum time before the same sound is repeated.</summary>
 public static class MechanicCollectSound
 {
-    /// <summary>If two items arrive within this time, the sound of the second has a higher pitch.</summary>
+    /// <summary>If two items arrive within this time, the second item's sound has a higher pitch.</summary>
     private const double MaxSecondsBetweenRisingArrivals = 1.5;
 
     private const int MaxRisingPitchStep = 5;

@@ -43,7 +43,7 @@ public sealed class MechanicCollectible : AnimateItems
         fx = MechanicBoard.Ensure(board).CollectionFx;
     }
 
-    /// <summary>Called if the flight is cancelled. Null after the flight has ended.</summary>
+    /// <summary>Called if the flight is cancelled. Null once the flight has ended.</summary>
     public Action? CancelledCallback { get; private set; }
 
     public static MechanicCollectible Create(
@@ -93,7 +93,7 @@ public sealed class MechanicCollectible : AnimateItems
     }
 
     /// <summary>
-    /// Converts the elapsed part of the flight time to the completed part of the path. The item first waits for a moment and then accelerates.
+    /// Converts the elapsed fraction of the flight time to the completed fraction of the path. The item first waits for a moment and then accelerates.
     /// </summary>
     private float GetEasedProgress(float progress)
     {
@@ -132,7 +132,7 @@ public sealed class MechanicCollectible : AnimateItems
         {
             ReleaseAnimation75();
         }
-        // This item may have completed the last goal. If nothing else moves on the board, no other code checks whether the level is won.
+        // This item may have completed the last goal. If nothing else is moving, no other code will check whether the level is won, so check it here.
         manager.CheckWinLose();
     }
 

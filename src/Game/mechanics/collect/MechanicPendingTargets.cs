@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Stores which pieces are flying to the icon of a goal. They don't count before they arrive.</summary>
+/// <summary>Stores which pieces are flying to the icon of a goal. A piece counts towards the goal only when it arrives.</summary>
 public sealed class MechanicPendingTargets
 {
     public sealed record Ticket(SpriteRenderer Renderer, Sprite? Sprite, FieldBoard? Field);
@@ -28,7 +28,7 @@ public sealed class MechanicPendingTargets
     }
 
     /// <summary>
-    /// Returns whether this renderer's piece is flying to a goal. Also compares the sprite, because the renderer can be reused for another piece.
+    /// Returns whether the piece that this renderer shows is flying to a goal. A renderer can be reused for another piece, so its sprite is compared too.
     /// </summary>
     public bool Contains(SpriteRenderer renderer)
     {

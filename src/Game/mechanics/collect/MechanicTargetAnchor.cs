@@ -8,7 +8,7 @@ public static class MechanicTargetAnchor
     public static TargetGUI? Find(TargetCounter? goal)
     {
         if (goal == null) return null;
-        // This method is called for each collected piece. A foreach loop over this list would allocate an enumerator each time.
+        // This method is called for each collected piece. Use a for loop, because a foreach loop over this list would allocate an enumerator each time.
         for (var i = 0; i < TargetGUI.AllWidgets.Count; i++)
         {
             if (TargetGUI.AllWidgets[i] is var icon && icon.subTargetContainer == goal && icon.Object.IsActiveInHierarchy) return icon;

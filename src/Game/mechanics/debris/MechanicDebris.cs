@@ -9,7 +9,7 @@ public sealed partial class MechanicDebris : Renderer
     private const int QueueCapacity = 16;
     private const float MaxQueueAge = 0.1f;
 
-    /// <summary>If the current frame can create fewer fragments than this, the effect of a broken object waits for a later frame.</summary>
+    /// <summary>If fewer fragments than this can still be created in the current frame, the effect of a broken object waits for a later frame.</summary>
     private const int MinFrameBudgetForBurst = 4;
 
     /// <summary>The kinds of fragments and effects, in their drawing order. Later kinds are in front.</summary>
@@ -40,7 +40,7 @@ public sealed partial class MechanicDebris : Renderer
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    /// <summary>The number of broken objects whose fragments are postponed to a later frame.</summary>
+    /// <summary>The number of broken objects whose fragments will only be created in a later frame.</summary>
     public int PendingBurstCount => queuedBursts.Count;
 
     public int CountActivePieces(float now) => pieces.Count(piece => !IsPieceExpired(piece, now));

@@ -90,7 +90,7 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(FallingGiantAnimal giant)
     {
-        // Freeing cells lets waiting giants start to fall. Keep this giant marked as falling until all cells are free, so that it doesn't fall again yet.
+        // Freeing cells lets waiting giants start to fall. This giant must not start its next step yet, so it stays marked as falling until all cells are free.
         ReleaseCells(giant.CellsToFreeAfterStep);
         giant.IsFallingOneRow = false;
         BoardMechanics.TryReserveFalls();

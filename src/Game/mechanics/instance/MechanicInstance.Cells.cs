@@ -27,7 +27,7 @@ public sealed partial class MechanicInstance
         beforeNotification?.Invoke();
         foreach (var cell in releasedCells)
         {
-            // Assigning null again notifies the board that the cell is empty, so that pieces can fall there.
+            // Notify the board that the cell is empty, so that pieces can fall there. Assigning null again sends this notification.
             if (cell.Item == null) cell.Item = null;
         }
     }
@@ -66,7 +66,7 @@ public sealed partial class MechanicInstance
         }
     }
 
-    /// <summary>Returns the uppermost object below this cover that still has to be cleared from the cell. Null if there is none.</summary>
+    /// <summary>Returns the uppermost object below this cover that hasn't been cleared from the cell yet. Null if there is none.</summary>
     private MechanicInstance? ResolveUnderlay(Square cell)
     {
         var objectBelow = underlying[Array.IndexOf(cells, cell)];

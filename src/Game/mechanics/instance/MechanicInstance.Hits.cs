@@ -75,13 +75,13 @@ public sealed partial class MechanicInstance
 
     // ---- goals
 
-    /// <summary>The goal of the level that this object counts towards. Null if there is none.</summary>
+    /// <summary>The level's goal that this object counts towards. Null if the object doesn't count towards any goal.</summary>
     private TargetCounter? GoalIfCounted => Placement.countsAsTarget ? goal : null;
 
     private int GetGoalAmount(in BoardObjectHitOutcome outcome)
     {
         if (IsCover) return State.Progress - outcome.ProgressBefore;
-        // A bird from a cage counts towards the goal only when it leaves the board.
+        // A caged bird counts towards the goal only when it leaves the board, so hits on its cage add nothing.
         if (Definition.mode == MechanicMode.CagedFalling) return 0;
         return Definition.goalUnit switch
         {
@@ -92,7 +92,7 @@ public sealed partial class MechanicInstance
         };
     }
 
-    /// <summary>Returns an action that adds the progress of this hit to the level's goal and to the ten-step challenge.</summary>
+    /// <summary>Returns an action that adds this hit's progress to the level's goal and to the ten-step challenge.</summary>
     private Action CreateGoalCountAction(in BoardObjectHitOutcome outcome)
     {
         var amount = GetGoalAmount(outcome);
@@ -117,7 +117,6 @@ public sealed partial class MechanicInstance
 
     // ---- flights
 
-    /// <summary>Returns whether the object itself flies to its goal after this hit. Only completed objects do.</summary>
     private bool ShouldFlyToGoal(in BoardObjectHitOutcome outcome) => outcome.IsCompleted
         && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue
             || (Skin is { flyToTargetOnComplete: true } && GoalIfCounted != null));
@@ -163,7 +162,7 @@ public sealed partial class MechanicInstance
         }
     }
 
-    /// <summary>Frees cells that a hit has cleared. The event that caused the hit can't also hit what appears on these cells.</summary>
+    /// <summary>Frees the cells that a hit has cleared, and protects what appears on them from further hits by the same event.</summary>
     private void RevealAndReleaseCells(IEnumerable<Square> freedCells, MechanicHit hit)
     {
         Square[] revealedCells = [.. freedCells];

@@ -119,14 +119,14 @@ public sealed partial class MechanicInstance : Component
         view.OnTurnEnded(Now);
     }
 
-    /// <summary>Draws the first frame of the object. Boards that are played later are already visible, but only the current board is animated.</summary>
+    /// <summary>Draws the object once, without animation. Boards that are played later are already visible, but they aren't animated yet.</summary>
     public void DrawInitialState()
     {
         view.RefreshDarkOverlay();
         if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 
-    /// <summary>Redraws a lantern that has just been unlocked. The lanterns of a chain are unlocked one after the other.</summary>
+    /// <summary>Redraws a lantern that can now be hit because the previous lantern of its chain was completed.</summary>
     public void RefreshRelay() => view.Refresh();
 
     /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Arranges up to nine items in a container of 2 × 2 cells, in layers of four. Each layer is drawn slightly higher.</summary>
+/// <summary>Arranges up to nine items in a container of 2 × 2 cells, in layers of four. Each layer is drawn slightly higher than the one before.</summary>
 public static class MechanicCompactContainer
 {
     public const float ContentSize = 0.37f;

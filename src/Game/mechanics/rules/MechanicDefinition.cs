@@ -10,7 +10,7 @@ public enum MechanicMode
 /// <summary>Determines what is counted towards an object's goal, for example cleared cells.</summary>
 public enum MechanicGoalUnit { CompletedObject, AcceptedStep, CollectedContent, ClearedCell }
 
-/// <summary>The direction in which a roller blind opens. The blind is attached on that side.</summary>
+/// <summary>The side at which a roller blind is attached. The blind rolls up towards this side.</summary>
 public enum MechanicBlindDirection { Up, Right, Down, Left }
 
 /// <summary>Defines a type of object that levels can put on a board, such as a vase. All placed objects of this type share the definition.</summary>

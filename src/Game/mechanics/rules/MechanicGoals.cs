@@ -14,7 +14,7 @@ public static class MechanicGoals
         return $"{id}.cover.{coverSprite?.Name ?? skin.name}";
     }
 
-    /// <summary>Returns a summary of each goal. The goals are in the order in which their objects first appear on the boards.</summary>
+    /// <summary>Returns a summary of each goal, in the order in which the goals' objects first appear on the boards.</summary>
     public static List<MechanicGoalSummary> Summarize(LevelData level)
     {
         var summaries = new List<MechanicGoalSummary>();
@@ -45,7 +45,7 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
 {
     public string Id => id;
 
-    /// <summary>The definition of the first object with this goal. Other types of objects can share the goal.</summary>
+    /// <summary>The definition of the first object with this goal. Objects of other types can count towards the same goal.</summary>
     public MechanicDefinition Definition => definition;
 
     public int[] CountsByField { get; } = new int[boardCount];

@@ -6,13 +6,13 @@ namespace Tarnvik.Mechanics;
 /// <summary>Passes hits on a cell to the object that stands on the cell or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>Returns the main cell at the position of the given cell. The given cell can also be a layer on top of the main cell, such as sugar.</summary>
+    /// <summary>
+    /// Returns the main cell at the given cell's position. The given cell can be the main cell itself or a layer on top of it, such as sugar.
+    /// </summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
-    /// <summary>
-    /// Returns whether an object protects the cell's piece from this hit. An object that the same event has just removed still protects the piece.
-    /// </summary>
+    /// <summary>Returns whether an object protects the cell's piece from this hit. This is also true if the same event has just removed the object.</summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
         CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));
 
@@ -27,7 +27,9 @@ public static class MechanicInteractions
         return true;
     }
 
-    /// <summary>Passes the hit to the object on the cell, or else to neighbouring objects. Returns true if the cell itself must not be damaged.</summary>
+    /// <summary>
+    /// Passes the hit to the object on the cell or, if there is none, to neighbouring objects. Returns true if the cell itself must not be damaged.
+    /// </summary>
     public static bool Route(Square? cell, MechanicHit hit)
     {
         if (CanonicalCell(cell) is not { field: { } board } boardCell) return false;

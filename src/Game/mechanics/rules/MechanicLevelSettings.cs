@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Functions for editing levels. Each finds or changes all placed objects of one type in a level.</summary>
+/// <summary>Finds or changes all placed objects of one type while a level is being edited.</summary>
 public static class MechanicLevelSettings
 {
     public static List<MechanicPlacement> Find(LevelData? level, MechanicDefinition definition) =>
         [.. level?.fields.SelectMany(static board => board.mechanics).Where(placement => placement.definition == definition) ?? []];
 
-    /// <summary>Sets whether the objects are a goal of the level or only obstacles.</summary>
+    /// <summary>Sets whether all objects of this type are a goal of the level or only obstacles.</summary>
     public static void SetRole(LevelData? level, MechanicDefinition definition, bool isTarget) =>
         Find(level, definition).ForEach(placement => placement.countsAsTarget = isTarget);
 

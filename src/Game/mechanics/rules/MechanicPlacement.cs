@@ -40,7 +40,6 @@ public sealed class MechanicPlacement
     /// <summary>The size of the object in cells: columns and rows.</summary>
     public GridPos Size => definition?.GetSize(this) ?? (1, 1);
 
-    /// <summary>The positions of the cells that the object occupies, row by row.</summary>
     public IEnumerable<GridPos> Cells
     {
         get

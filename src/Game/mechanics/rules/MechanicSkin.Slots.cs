@@ -10,7 +10,7 @@ public sealed partial record MechanicSkin
     public Sprite? CollectionSprite(int slot, int color) =>
         collectionPaletteSprites.ElementAtOrDefault(color) ?? collectionSprites.ElementAtOrDefault(slot);
 
-    /// <summary>Returns the position of an item on an object. It is relative to the middle of the object, as a fraction of the object's size.</summary>
+    /// <summary>Returns the position of an item relative to the middle of its object, as a fraction of the object's size.</summary>
     public Vector2 CollectionPosition(int slotIndex, int slotCount, bool isOneRow)
     {
         if (slotIndex >= 0 && slotIndex < collectionSlotPositions.Length) return collectionSlotPositions[slotIndex];
@@ -24,7 +24,7 @@ public sealed partial record MechanicSkin
         return slotOffset + new Vector2(columnSpacing * (column - (slotsInThisRow - 1) / 2f), rowSpacing * ((rows - 1) / 2f - row));
     }
 
-    /// <summary>Returns the size of the items on an object. It is small enough that the items don't overlap.</summary>
+    /// <summary>Returns the size at which an object's items are drawn, small enough that they don't overlap.</summary>
     public float CollectionExtent(float width, float height, int slotCount, bool isOneRow)
     {
         var slotSize = Math.Min(width, height) * (slotScale > 0 ? slotScale : slotCount < 5 ? 0.39f : 0.32f);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The material of an object. When the object breaks, its material determines how the fragments fly and how high the sound is.</summary>
+/// <summary>The material of an object. When the object breaks, the material determines how the fragments fly and which pitch the sound has.</summary>
 public enum MechanicBreakMaterial { Solid, Wood, Earth, Leaf, Petal, Glass, Honey, Foam, Soft }
 
 public enum MechanicIdleMotion { Breathe, Sway, Bob }
@@ -105,7 +105,7 @@ public sealed partial record MechanicSkin
 
     public Sprite[] paintedCoverStages { get; init; } = [];
 
-    /// <summary>The ornaments of a painted cover, one for each number of remaining hits, beginning with the highest number. Null means no ornament.</summary>
+    /// <summary>The ornaments on a painted cover, from the highest number of remaining hits to the lowest. Null means no ornament.</summary>
     public Sprite?[] paintedCoverDetails { get; init; } = [];
 
     /// <summary>If true, the pattern of the cloth continues from cell to cell. If false, each cell shows the whole image.</summary>

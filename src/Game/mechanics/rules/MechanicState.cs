@@ -7,7 +7,7 @@ public sealed class MechanicState
     private readonly MechanicCellGrid? grid;
     private readonly bool[] collectedSlots;
 
-    /// <summary>The IDs of the events, such as explosions, that have already hit the object in the current move. Each counts only once.</summary>
+    /// <summary>The IDs of the events, such as explosions, that have already hit the object in the current move. Each event counts only once.</summary>
     private readonly HashSet<long> eventsThisMove = [];
 
     private int eventMove = int.MinValue;
@@ -104,7 +104,7 @@ public sealed class MechanicState
     // ---- hits
 
     /// <summary>Returns whether a hit of this kind and colour can affect the object now.</summary>
-    /// <param name="isAdjacent">True if the hit comes from a neighbouring cell. A match can only hit an object from there.</param>
+    /// <param name="isAdjacent">True if the hit comes from a neighbouring cell. Otherwise, matches are rejected.</param>
     public bool CanAccept(MechanicHitKind kind, int color, bool isAdjacent)
     {
         if (rules.Mode == MechanicMode.FallingBird || IsComplete || !IsOpen) return false;
@@ -178,7 +178,7 @@ public sealed class MechanicState
 
     // ---- turns
 
-    /// <summary>Updates the object at the end of a turn. Returns true if the object has changed.</summary>
+    /// <summary>Updates the object at the end of a turn, for example by opening or closing a gate. Returns true if the object has changed.</summary>
     public bool EndTurn(int moveId)
     {
         if (lastTurn >= moveId || IsComplete) return false;
@@ -209,7 +209,7 @@ public sealed class MechanicState
     {
         if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;
         IsOpen = true;
-        // Store the event that completed the previous lantern as already handled, so that the same event can't hit this lantern as well.
+        // The event that completed the previous lantern must not hit this lantern as well, so store the event as already handled.
         if (unlockingHit.EventId > 0 && TryBeginMove(unlockingHit.MoveId)) eventsThisMove.Add(unlockingHit.EventId);
     }
 

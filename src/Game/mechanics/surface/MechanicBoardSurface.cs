@@ -13,7 +13,7 @@ public static class MechanicBoardSurface
     /// </summary>
     private const float OuterCornerRadius = 0.14f;
 
-    /// <summary>Half the width of the transition from one colour to the next, in cells. Without it, the edges between colours would look jagged.</summary>
+    /// <summary>Half the width of the transition between two colours, in cells. Without this transition, the edges between colours would look jagged.</summary>
     private const float HalfColorBlendWidth = 0.005f;
 
     /// <summary>One point in the colour gradient of a border: its distance from the cells, and its colours in the shade and in the light.</summary>
@@ -71,7 +71,7 @@ public static class MechanicBoardSurface
     public static void Build(FieldBoard board)
     {
         if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
-        // Where two cells touch only at a corner, there is no space for two frames. A single frame surrounds both cells, and only their rims are separate.
+        // Two cells that touch only at a corner leave no space for two frames. Draw a single frame around both, and separate rims.
         var frameOutlines = TraceCellOutlines(board, joinTouchingCorners: true);
         var backgroundMesh = new Mesh();
         foreach (var outline in frameOutlines) AddBorderToMesh(backgroundMesh, outline, frameShadowStyle, new Vector2(0, -0.07f));

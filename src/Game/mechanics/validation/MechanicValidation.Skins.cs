@@ -5,7 +5,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Checks whether a skin has all the sprites that its object needs.</summary>
 public static partial class MechanicValidation
 {
-    /// <summary>Returns the first error, or null if the skin fits the object.</summary>
+    /// <summary>Returns an error message, or null if the skin fits the object.</summary>
     public static string? ValidateSkin(MechanicDefinition definition, MechanicSkin? skin)
     {
         if (skin == null) return "Choose an appearance.";

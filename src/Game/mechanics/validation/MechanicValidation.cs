@@ -68,7 +68,6 @@ public static partial class MechanicValidation
         return messages;
     }
 
-    /// <summary>Returns the messages of all checks that have failed. A check without a message always passes.</summary>
     private static IEnumerable<string> GetErrors(params (bool IsWrong, string? Message)[] checks) =>
         checks.Where(static check => check is { IsWrong: true, Message: not null }).Select(static check => check.Message!);
 }

@@ -119,7 +119,6 @@ internal abstract class BoardObjectView
     /// <summary>Called after a successful hit, before <see cref="Refresh"/> shows the new state.</summary>
     public virtual void OnHitAccepted(in BoardObjectHitOutcome outcome, float now) => StartHitPulseAnimation(now);
 
-    /// <summary>Squashes and stretches the object for a moment.</summary>
     public void StartHitPulseAnimation(float now) => hitPulseEndTime = now + HitAnimationSeconds;
 
     public virtual void OnTurnEnded(float now)

@@ -26,7 +26,7 @@ internal abstract class CellCoverView : BoardObjectView
     public override void Refresh()
     {
         for (var cellIndex = 0; cellIndex < Owner.Cells.Count; cellIndex++) RefreshCoverOfCell(cellIndex);
-        // The last hit has removed a layer of the cover on one cell. Neighbouring cells may no longer be connected to this cell, so redraw them too.
+        // The last hit has removed a layer of the cover on one cell. Redraw the neighbouring cells too, because they may no longer connect to this cell.
         if (CanConnectToNeighbours && State.LastCell >= 0) Owner.BoardMechanics.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
     }
 

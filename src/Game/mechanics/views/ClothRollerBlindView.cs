@@ -26,7 +26,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         var isHorizontal = BlindLayout.Horizontal;
         var size = new Vector2(BlindLayout.Width, BlindLayout.Height);
         var coveredSize = isHorizontal ? size with { X = CoveredLengthInCells } : size with { Y = CoveredLengthInCells };
-        // The covered part must stay at the side where the blind is attached.
+        // Move the view towards the side where the blind is attached, because the part that is still covered lies there.
         var fixedSide = BlindLayout.Direction is MechanicBlindDirection.Up or MechanicBlindDirection.Right ? 1 : -1;
         var offset = (size - coveredSize) / 2 * CellSize * fixedSide;
         ViewObject.WorldPosition = CenterPosition + offset;

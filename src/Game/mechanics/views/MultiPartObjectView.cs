@@ -40,7 +40,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     public new Vector2 CellSize => base.CellSize;
     public new float IdleAnimationPhase => base.IdleAnimationPhase;
 
-    /// <summary>The size of the body on the board. The positions of its parts are fractions of this size.</summary>
+    /// <summary>The size of the body on the board. Lamps, badges and other parts are positioned in fractions of this size.</summary>
     public Vector2 BodySize { get; private set; }
 
     public Color BodyColor => bodyRenderer.Color;
@@ -73,7 +73,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (ColoredItemsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
-        // If the object shows required sweets or removable pieces, these already show its progress. The body then keeps its first sprite.
+        // Required sweets and removable pieces already show the object's progress, so the body of an object with them keeps its first sprite.
         return Skin.GetSprite(RequiredCandySequencePart != null || RemovablePiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 

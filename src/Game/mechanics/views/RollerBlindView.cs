@@ -12,10 +12,10 @@ internal abstract class RollerBlindView : BoardObjectView
 
     protected MechanicBlindLayout BlindLayout { get; }
 
-    /// <summary>While a row or column is being opened, the part of it that the blind still covers. Decreases from 1 to 0.</summary>
+    /// <summary>The fraction of the currently opening row or column that the blind still covers. Decreases from 1 to 0.</summary>
     protected float RemainingRollUpFraction { get; private set; }
 
-    /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>
+    /// <summary>The number of rows or columns that are still covered, including a fraction while the blind is rolling up.</summary>
     protected float CoveredLengthInCells => State.Remaining + RemainingRollUpFraction;
 
     public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)

@@ -5,7 +5,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Creates the mesh for the frame of a shelf. The frame surrounds only the cells that haven't been removed.</summary>
 internal static class ShelfFrameGeometry
 {
-    // All sizes are in cells. Positions are measured from the nearest corner of the cell.
+    // Sizes and positions are fractions of a cell. Each bolt's position is measured from the nearest corner of its cell.
     private static readonly Vector2 upperRailThickness = new Vector2(18, 18) / 128, lowerRailThickness = new Vector2(18, 21) / 128;
     private static readonly Vector2 upperBoltPosition = new Vector2(12.4f, 13.4f) / 128, lowerBoltPosition = new Vector2(12.4f, 17.4f) / 128;
     private const float BoltRadius = 8.4f / 128;
@@ -76,7 +76,7 @@ internal static class ShelfFrameGeometry
             mesh.AddQuad(first, first + 1, first + 2, first + 3);
         }
 
-        // Both parameters are measured from the upper left: the first in cells of the shelf, the second as a fraction of the image.
+        // Both positions are measured from the upper left: "at" in cells of the shelf, "spriteFraction" as a fraction of the image.
         int AddVertex(Vector2 at, Vector2 spriteFraction) =>
             mesh.AddVertex(upperLeftCorner + new Vector2(at.X, -at.Y) * cellSize,
                 sprite.GetTextureCoordinates(new Vector2(spriteFraction.X, 1 - spriteFraction.Y)), SKColors.White);

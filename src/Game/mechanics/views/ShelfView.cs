@@ -8,7 +8,7 @@ internal sealed class ShelfView : BoardObjectView
     private const float ShelfFadeOutSeconds = 0.24f;
 
     /// <summary>
-    /// The progress of the conveyor's animation, from 0 to 1, at which the item at the end has faded out. The item then fades in at the front.
+    /// The point in the conveyor's animation, from 0 to 1, at which the last item has faded out at the end and begins to fade in at the front.
     /// </summary>
     private const float ExitingContentFadeOutProgress = 0.45f;
 
@@ -51,7 +51,7 @@ internal sealed class ShelfView : BoardObjectView
     private bool IsConveyor { get; }
     private bool IsVerticalShelf => Owner.Size.X == 1;
 
-    /// <summary>The distance of a conveyor's items from the middle of their cells. It makes space for the arrows.</summary>
+    /// <summary>Moves a conveyor's items away from the middle of their cells, to make space for the arrows.</summary>
     private Vector2 ContentOffsetFromCellCenter =>
         !IsConveyor ? Vector2.Zero : 0.035f * (IsVerticalShelf ? new Vector2(CellSize.X, 0) : new Vector2(0, CellSize.Y));
 
@@ -70,7 +70,7 @@ internal sealed class ShelfView : BoardObjectView
             contentScales[i] = MathF.Min(scale.X, scale.Y);
         }
         UpdateContentRenderers((float)World.Current.Clock.GameTime);
-        // When the shelf is empty, its frame keeps the last shape while it fades out.
+        // An empty shelf has no cells to draw a frame around, so its frame keeps the last shape while it fades out.
         if (frame != null && !State.IsComplete) RebuildFrameMesh(frame.Mesh);
     }
 

@@ -164,7 +164,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     private void TrySchedule() => TryRun(() =>
     {
         if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
-        // No other festival can start while gifts of the current one can still be collected, so don't check the schedule again before then.
+        // No other festival can start while gifts of the current one can still be collected, so don't check the schedule again until that period ends.
         nextScheduleCheckUtc = Model!.State.definition?.ClaimPeriodEndsUtc ?? 0;
     });
 
@@ -178,7 +178,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     });
 
     /// <summary>
-    /// Calls <paramref name="change"/> to change the festival's progress. If the function returns true, saves the progress and raises <see cref="Changed"/>.
+    /// Changes the festival's progress with <paramref name="change"/>. If this function returns true, saves the progress and raises <see cref="Changed"/>.
     /// </summary>
     private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryRun(() =>
     {

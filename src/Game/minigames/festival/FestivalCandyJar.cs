@@ -20,7 +20,6 @@ internal sealed class FestivalCandyJar : Element
         this.WithChildren([jar.WithChildren(MinigameUi.Picture("Body", 0, 0, 528, 510, FestivalUiArt.Part("FestivalBody")), lid), .. sparks]);
     }
 
-    /// <summary>Shows one frame of the animation in which the jar wobbles, lifts its lid and throws out sparks.</summary>
     /// <param name="secondsSinceStart">The time since the player received the gift.</param>
     public void AnimateOpening(float secondsSinceStart)
     {

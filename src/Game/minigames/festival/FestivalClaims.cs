@@ -14,7 +14,6 @@ public static class FestivalClaims
     public static string Receipt(FestivalState state, int stage) =>
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
-    /// <summary>Returns how many gifts of this festival the player has received, according to the stored receipts.</summary>
     public static int CountPaidStageGifts(FestivalState state) =>
         Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.GetInt(Receipt(state, stage)) == 1).Count();
 
@@ -22,7 +21,7 @@ public static class FestivalClaims
     {
         // The pending gift records the player's current balances. Save these balances first, so that they still match the pending gift after a crash.
         Store.Save();
-        // Coins and progress are saved in different files, and the game can crash in between. The saved pending gift then lets the game finish the payment.
+        // Coins and progress are in different files. Save the pending gift first, so that a payment interrupted by a crash can be finished later.
         model.State.pending = Prepare(model.State, stage);
         try
         {

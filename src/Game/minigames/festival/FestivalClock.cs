@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival's clock, based on the time of a server or of the device. Only the server can set it back.</summary>
+/// <summary>The festival's clock, based on the time of a server or of the device. Only the server can set the clock back.</summary>
 public sealed class FestivalClock(FestivalSettings settings, FestivalState state) : Component
 {
     internal sealed record TimeReply(long utcUnixSeconds);
@@ -22,7 +22,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
 
     public long NowUtc => Math.Max(state.lastObservedUtc, ServerOrDeviceUtcSeconds);
 
-    /// <summary>The current time of the server or device, in seconds since 1970. Unlike <see cref="NowUtc"/>, it can go back.</summary>
+    /// <summary>The current time of the server or device, in seconds since 1970. Unlike <see cref="NowUtc"/>, this time can go back.</summary>
     public long ServerOrDeviceUtcSeconds => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
 
     private static Clock Clock => World.Current.Clock;

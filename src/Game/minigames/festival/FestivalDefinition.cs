@@ -26,7 +26,7 @@ public sealed record FestivalDefinition
     public string eventId { get; set; } = "";
     public long startsUtc { get; set; }
 
-    /// <summary>The first second after the end of the festival.</summary>
+    /// <summary>The time when the festival ends, in seconds since 1970. At this second, the festival is already over.</summary>
     public long endsUtc { get; set; }
 
     /// <summary>How long the player can still collect earned gifts after the festival has ended.</summary>
@@ -46,7 +46,6 @@ public sealed record FestivalDefinition
 
     public FestivalDefinition Copy() => this with { goals = [.. goals], rewards = [.. rewards] };
 
-    /// <summary>Returns a description of the first error in this definition, or null if it is valid.</summary>
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(eventId) || eventId.Length > 96) return "Event ID must contain 1–96 characters.";

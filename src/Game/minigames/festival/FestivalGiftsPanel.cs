@@ -19,7 +19,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
 
     private LocalizedTexts Texts => viewModel.Texts;
 
-    /// <summary>The factor for horizontal positions: -1 in Persian, where a row begins on the right, and 1 in English.</summary>
+    /// <summary>Horizontal positions are multiplied by this sign: -1 in Persian, where a row begins on the right, and 1 in English.</summary>
     private int ReadingDirectionSign => Texts.IsPersian ? -1 : 1;
 
     public void ShowStageRewards(int stage)
@@ -74,7 +74,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
         public Label StateLabel { get; } = new("State", "", TextStyles.ListRowTitle with { FontSize = 34 });
         public Image CheckMark { get; } = UiParts.CreateIcon("Tick", "check", 54).WithCentreAt(Anchor.Centre, (0, 24));
 
-        /// <summary>A sweet beside the number of wins that the gift needs. It stands for a win, because each win earns one sweet.</summary>
+        /// <summary>A sweet beside the number of wins required for the gift. Each win earns one sweet.</summary>
         public Image CandyIcon { get; } = UiParts.CreateIcon("Candy", "festival_candy", 56).WithCentreAt(Anchor.Centre, (-26, 24));
     }
 }

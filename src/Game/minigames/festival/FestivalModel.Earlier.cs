@@ -1,11 +1,11 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Switches back to the right festival after a later one has started too early, because the device's clock was ahead.</summary>
+/// <summary>Corrects the festival if a later one has started too early because the device's clock was ahead.</summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
 
-    /// <summary>Returns whether the saved progress is from the future, because the device's clock was ahead when the progress was saved.</summary>
+    /// <summary>Returns whether the progress was saved at a later time than the current one, because the device's clock was ahead.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
         ? clockUtc < State.lastObservedUtc
@@ -20,7 +20,7 @@ public sealed partial class FestivalModel
         if (clockUtc < State.definition?.startsUtc)
         {
             var earlierProgress = FindEarlierFestival(clockUtc);
-            // If there is no other festival for this time, or if that festival can't start again, keep the current one.
+            // Keep the current festival if there is no other one for this time, or if the other one can't start again.
             if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival
                 || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
             SwitchToFestival(matchingFestival);

@@ -68,7 +68,7 @@ public sealed partial class FestivalModel
     public void MarkGiftsPaid(int giftCount)
     {
         if (giftCount == 0) return;
-        // The progress file can be lost or outdated although receipts prove that the gifts were paid. Add the wins that are missing for these gifts.
+        // Receipts prove that these gifts were paid, but a lost or outdated progress file can contain too few wins for them. Add the missing wins.
         while (State.wins < State.definition!.goals[giftCount - 1]) State.winsSeen.Add($"paid:{State.wins++}");
         Array.Fill(State.claimed, true, 0, giftCount);
     }

@@ -18,7 +18,7 @@ public sealed class FestivalSettings
 
     public bool includeCupRounds { get; init; } = true;
 
-    /// <summary>Wins in this level and all later ones don't count. 0 means that all levels count.</summary>
+    /// <summary>Only wins in levels below this number count. 0 means that all levels count.</summary>
     public int ignoreLevelsAtOrAbove { get; init; } = 20_000;
 
     // ---- schedule
@@ -91,7 +91,7 @@ public sealed class FestivalSettings
         return now < start + duration ? CreateDefinition($"{scheduleId}_{cycle}", start, start + duration) : null;
     }
 
-    /// <summary>Converts hours to seconds. The multiplication uses float, because with double, 0.7 hours would become a second too short.</summary>
+    /// <summary>Converts hours to seconds. Multiplies as float, because as double, 0.7f hours would become 2519 seconds instead of 2520.</summary>
     public static long ConvertHoursToSeconds(float hours, bool isZeroAllowed = false) =>
         hours <= 8784 && hours >= (isZeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
 

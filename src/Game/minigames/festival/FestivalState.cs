@@ -34,7 +34,8 @@ public sealed record FestivalState
     public FestivalPendingClaim? pending { get; set; }
 
     /// <summary>
-    /// The progress in recent festivals, oldest first. Needed to pay uncollected gifts, and to return to a festival after the device's clock was ahead.
+    /// The progress in recent festivals, oldest first. Needed to pay uncollected gifts, and to continue an earlier festival after a fast device clock was
+    /// corrected.
     /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }

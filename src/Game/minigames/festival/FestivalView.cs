@@ -8,7 +8,7 @@ internal sealed class FestivalView : Component, IUpdate
 {
     private const float CandyFlightSeconds = 0.65f;
 
-    /// <summary>How long the map must be visible before the sweet flies into the icon. If it flew earlier, the scene transition would hide it.</summary>
+    /// <summary>How long the map must be visible before the sweet flies into the icon. The scene transition would hide an earlier flight.</summary>
     private const float MinIdleMapSeconds = 0.25f;
 
     private readonly LevelSceneContext levelScene;
@@ -25,7 +25,7 @@ internal sealed class FestivalView : Component, IUpdate
     private bool needsRefresh;
 
     /// <summary>
-    /// The ID of the festival during which the game last looked for uncollected gifts of earlier ones. One search during each festival is enough.
+    /// The ID of the festival during which the game last searched earlier festivals for uncollected gifts. One search during each festival is enough.
     /// </summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 

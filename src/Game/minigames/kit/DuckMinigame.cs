@@ -15,20 +15,20 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
     public Signal onLost { get; } = new();
     public Signal onClosed { get; } = new();
 
-    /// <summary>True in a practice game. Its coins are counted separately, and the player can't spend them.</summary>
+    /// <summary>True in a practice game, whose coins are counted separately and can't be spent.</summary>
     public bool Practice { get; private set; }
 
     /// <summary>True if the player has received coins for winning the current game.</summary>
     public bool RewardAdded { get; private set; }
 
-    /// <summary>True if <see cref="Finish"/> was already called for the current game, so that its result counts only once.</summary>
+    /// <summary>True once <see cref="Finish"/> was called for the current game. Prevents the result from being counted twice.</summary>
     protected bool Finished { get; private set; }
 
     public abstract void CloseMiniGame();
 
     public void ReturnToMap() => SceneTransition.ChangeSceneWhileCovered(CloseMiniGame);
 
-    /// <summary>Pauses the game if it is running. Otherwise does nothing.</summary>
+    /// <summary>Pauses the game if it is running.</summary>
     protected abstract void Pause();
 
     protected abstract IEnumerator PlayAutomatically();

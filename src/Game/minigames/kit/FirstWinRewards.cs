@@ -19,9 +19,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
 
     public static bool Pending(string key) => Store.GetInt(key + ".pending") == 1 && !Received(key);
 
-    /// <summary>
-    /// Pays the coins for a win. Returns false if they were already paid. If an earlier payment was interrupted, pays the amount of that payment.
-    /// </summary>
+    /// <summary>Pays the coins for a win, or completes an interrupted payment with its original amount. Returns false if the coins were already paid.</summary>
     public bool Grant(string key, int coins, bool practice)
     {
         if (coins is < 0 or > MaxRewardCoins) throw new ArgumentOutOfRangeException(nameof(coins));
@@ -38,7 +36,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
         return true;
     }
 
-    /// <summary>Completes payments that were interrupted because the game was closed or crashed. Practice rewards aren't included.</summary>
+    /// <summary>Completes payments that were interrupted when the game was closed or crashed, except those for practice games.</summary>
     public void PayPendingRewards(string profile, params IEnumerable<string> missionIds)
     {
         foreach (var key in missionIds.Select(id => Key(profile, id, practice: false)).Where(Pending)) Grant(key, 0, practice: false);

@@ -8,7 +8,7 @@ namespace Tarnvik.Minigames;
 /// </summary>
 public abstract class MinigameUi
 {
-    /// <summary>Makes borders as thick as on the other screens, whose layout is 720 units wide instead of 1080.</summary>
+    /// <summary>The minigames' layout is 1080 units wide, and that of other screens 720. This factor makes borders look equally thick on both.</summary>
     private const float BorderScale = 1.5f;
 
     private const float LineHeightRatio = 1.3f;

@@ -11,7 +11,6 @@ public static class StarAndBoxSprites
 
     public static Sprite Rounded => rounded.Value;
 
-    /// <summary>A star with four points.</summary>
     public static Sprite Star => star.Value;
 
     /// <summary>Returns how much of the pixel is inside the shape, from 0 to 1. Partly transparent pixels at the edge make the outline smooth.</summary>

@@ -9,7 +9,6 @@ public sealed class TranslationTable(params (string Key, string Persian, string 
     private readonly FrozenDictionary<string, (string Key, string Persian, string English)> rowsByKey =
         rows.ToFrozenDictionary(static row => row.Key);
 
-    /// <summary>Returns the Persian or the English text. If the key is unknown, returns the key itself.</summary>
     public string Get(string key, bool persian) => !rowsByKey.TryGetValue(key, out var row) ? key : persian ? row.Persian : row.English;
 
     public static string Number(string text, bool persian) => persian ? NumberAndTimeFormat.ToPersianDigitsAndSeparators(text) : text;

@@ -117,7 +117,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         if (IsOpen && !CanShowOnHome()) CloseMiniGame();
         if (!IsOpen)
         {
-            // Destroy the screen here and not in CloseMiniGame, because the next stage may open at once and reuse the screen.
+            // CloseMiniGame keeps the screen, because the next stage may open at once and reuse it. No stage has opened, so destroy the screen now.
             View?.Destroy();
             View = null;
             return;

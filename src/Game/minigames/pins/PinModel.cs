@@ -70,7 +70,7 @@ public sealed class PinModel
         return gate.escape || !Stage.gates.Where((other, at) => Opened[at] && !other.escape && other.from == gate.from).Any();
     }
 
-    /// <summary>Pulls a pin. Returns null if the pin can't be pulled now. If the stage can't be won any more after this move, it is lost at once.</summary>
+    /// <summary>Pulls a pin, or returns null if it can't be pulled now. The stage is lost as soon as winning has become impossible.</summary>
     public PinMove? Pull(int index)
     {
         if (State != PinState.Playing || !Available(index)) return null;

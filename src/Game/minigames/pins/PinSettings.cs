@@ -7,7 +7,6 @@ public sealed record PinSettings
     public bool showHomeButton { get; init; } = true;
     public bool usePersian { get; init; } = true;
 
-    /// <summary>The level that the player must have reached to unlock the minigame.</summary>
     public int unlockLevel { get; init; } = 35;
 
     public string profileId { get; init; } = "local";

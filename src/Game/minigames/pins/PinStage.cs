@@ -21,7 +21,7 @@ public sealed record PinGate(int from, int to, bool escape = false)
 /// <summary>One puzzle of the pin minigame, with its chambers and pins.</summary>
 public sealed record PinStage
 {
-    /// <summary>The ID under which the game remembers that the player has received the coins for the first win. Never change it.</summary>
+    /// <summary>Identifies the stage in the record of paid first wins. Never change it, or players could win the same coins again.</summary>
     public required string id { get; init; }
 
     public string titleKey { get; init; } = "title";

@@ -156,7 +156,7 @@ public sealed class RescueModel
         return new(before, matchedCells, [.. board], source, energy);
     }
 
-    /// <summary>Fills the board with new pieces. They don't form a match yet, but allow at least one move that makes a match.</summary>
+    /// <summary>Fills the board with new pieces that contain no match, but allow at least one move that makes a match.</summary>
     private void Generate()
     {
         for (var attempt = 0; attempt < MaxGenerateAttempts; attempt++)

@@ -97,7 +97,7 @@ public sealed class RescueView : MinigameScreen
     internal void ShowResult()
     {
         resultAge = 0;
-        // After a win, the duck jumps to where the task text is, so hide the text.
+        // Hide the task text, because the duck jumps up to the same place after a win.
         taskLabel.Active = false;
         ResetHint();
         selected = null;
@@ -187,7 +187,7 @@ public sealed class RescueView : MinigameScreen
         shownEnergy = MathF.Min(targetEnergy, shownEnergy + DisplayedEnergyPerSecond * dt);
         energyBar.Progress = shownEnergy / model.Mission.goal;
         workshop.Show(model, energyBar.Progress, visualTime, IsWon ? resultAge : null);
-        // Near the end, the duck's head reaches the task text. The player doesn't need the text any more, so fade it out.
+        // When most of the energy is collected, the rising duck reaches the task text, so fade the text out.
         taskLabel.Alpha = Math.Clamp(10 * (0.85f - energyBar.Progress), 0, 1);
         UpdateCounters((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
 

@@ -25,7 +25,7 @@ internal static class PuzzleAutoPlayer
         _ => [$"cell_{FindNextObstacle(run)}", "btn_remove"],
     };
 
-    /// <summary>Returns the obstacle to remove next: the first one on the cheapest way to the key or, if the player has the key, to the door.</summary>
+    /// <summary>Returns the first obstacle on the cheapest way to the key or, if the player already has the key, to the door.</summary>
     private static int FindNextObstacle(RunState run)
     {
         var queue = new PriorityQueue<int, int>([(run.hasKey ? run.map.door : run.map.key, 0)]);

@@ -31,7 +31,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
 
     protected override void OnDisabled() => Disconnect();
 
-    /// <summary>Reports the win of the last started level if the player left the level or the game before the win was reported.</summary>
+    /// <summary>If the player left the last started level before its win was reported, reports this win now.</summary>
     private void ReportUnreportedWin()
     {
         if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.UnreportedLevelNumber is not { } level) return;
@@ -41,7 +41,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
     private void OnEnter()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } level) return;
-        // Decide now whether a win will count, because after the win, a new level looks like a repeated one.
+        // Check before the level starts whether it is new. After a win, it would look like a repeated level.
         var isNew = Player.HighestLevel < level.currentLevel;
         var isEligible = level.IsCupRound ? settings.includeCupLevels : isNew || !settings.onlyNewMainLevels;
         // Cup rounds repeat old levels, so they get negative numbers to distinguish them from normal levels.

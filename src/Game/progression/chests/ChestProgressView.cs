@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>Shows the progress towards opening a chest, with a bar, a counter and an icon.</summary>
 public sealed class ChestProgressView : Element
 {
-    /// <summary>The part of the progress bar that is hidden behind the icon.</summary>
+    /// <summary>The fraction of the progress bar's width that is hidden behind the icon.</summary>
     private const float IconOverlapRatio = 0.2f;
 
     private readonly ProgressBar progressBar;

@@ -84,7 +84,7 @@ public sealed class MainPageChests : Component
         yield break;
     }
 
-    /// <summary>Keeps a chest on its pedestal. The pedestal is part of the background image, which is larger in a tall app window.</summary>
+    /// <summary>Keeps a chest on its pedestal, which is painted on the background image and moves when a tall app window enlarges that image.</summary>
     private sealed class ChestPositioner : Component, ILateUpdate
     {
         private const float DefaultBackgroundHeight = 1280, MaxSpread = 1.2f;

@@ -9,9 +9,7 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
 {
     public const string CoinKey = Wallet.CoinBalanceKey, HeartKey = "heart";
 
-    /// <summary>
-    /// The boosters for card codes from 2 upwards. Codes after the last booster start again with the first one. Code 1 also stands for the first booster.
-    /// </summary>
+    /// <summary>The boosters for the card codes 2, 3 and so on. Higher codes start again with the first booster, which code 1 also stands for.</summary>
     private static readonly BoostType[] boosterTypesByCode = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;
@@ -28,7 +26,7 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
         return new(booster.Kind.ToString(), booster.Name, booster.SpriteName, chestKind.BoostersPerCard);
     }
 
-    /// <summary>Returns coins instead of hearts if the player's inbox for hearts is full. Otherwise, the player would get nothing.</summary>
+    /// <summary>If the player's inbox for hearts is full, returns coins instead of hearts, which would be lost. Otherwise returns this reward.</summary>
     public Reward ReplaceIfInboxFull(ChestKind chestKind) =>
         latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardPicker.CoinsCardCode, chestKind) : this;
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A card that flies out of a chest face down. The cards are then turned over one after the other.</summary>
+/// <summary>A reward card. It flies out of a chest face down, and is turned over later.</summary>
 internal sealed class RewardCard : Element
 {
     private const float CardSize = 268;

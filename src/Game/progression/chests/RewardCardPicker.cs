@@ -5,7 +5,7 @@ public static class RewardCardPicker
 {
     public const int CoinsCardCode = 2500, HeartsCardCode = 3500;
 
-    /// <summary>Chests contain no hearts until the player has won this number of levels.</summary>
+    /// <summary>Chests can contain hearts once the player has won this number of levels.</summary>
     public const int MinWonLevelsForHeartCards = 22;
 
     public static readonly int[] BoosterCardCodes = [1, 3, 4, 5, 6, 7, 8];

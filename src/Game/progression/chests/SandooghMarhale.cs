@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 /// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
-    /// <summary>The storage key for the level to which customer support has moved the player. The key is deleted once the chest matches that level.</summary>
+    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest has been adapted to that level.</summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
     private long armedFrame91 = -1, acceptedFrame91 = -1;
@@ -40,7 +40,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         armedIndex91 = LevelChest.NextRewardIndex;
     }
 
-    /// <summary>Returns true if the player has just clicked the chest and it can be opened. Works only once per click.</summary>
+    /// <summary>Returns true once after each click on a chest that can be opened, and only in the frame of the click.</summary>
     /// <param name="index">The index of the chest's current level in <see cref="LevelChest.sandugh_Levels"/>.</param>
     public bool TakeClick91(out int index)
     {

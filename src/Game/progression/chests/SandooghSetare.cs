@@ -3,14 +3,14 @@ namespace Tarnvik.Progression;
 /// <summary>Shows the star chest on the main page. A click calls <see cref="reset_Sandugh"/> and then <see cref="TakeClaim89"/>.</summary>
 public sealed class SandooghSetare(ChestView view) : Component
 {
-    /// <summary>The storage key for the level to which customer support has moved the player. The key is deleted once the chest matches that level.</summary>
+    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest has been adapted to that level.</summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
     private const string FullChestCountedKey = "ejeze_chBig8_star";
 
     private static readonly PerWorldValue<Signal> progressChanged = new(() => new Signal());
 
-    /// <summary>Allows one opened star chest to count for the ten-step challenge, but only during the event with this id.</summary>
+    /// <summary>Proof that the player has opened a star chest. It advances the ten-step challenge once, and only during the event with this ID.</summary>
     public sealed class Receipt89(string eventId)
     {
         public string EventId => eventId;
@@ -65,7 +65,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         Show();
     }
 
-    /// <summary>Returns true if the player has just opened the chest. Works only once per opening.</summary>
+    /// <summary>Returns true once after the player has opened the chest, and only in the same frame.</summary>
     /// <param name="receipt">Null if the chest doesn't count for the ten-step challenge.</param>
     public bool TakeClaim89(out Receipt89? receipt)
     {
@@ -79,7 +79,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     private static bool LegacyStep8ReadyFlag89 => Player.TenStepChallengeStep == 8 && !TenStepChallengeSettings.Current.cashChallengeV2Enabled;
 
-    /// <summary>Returns true if the new stars fill a chest of the largest size. Each chest counts only once.</summary>
+    /// <summary>Returns true if the new stars fill a chest that needs the maximum number of stars, but only once for each chest.</summary>
     /// <param name="newStars">The stars from the latest win, before they are added to <see cref="NewlyWonStars"/>.</param>
     public static bool TryCountFullChest(int newStars)
     {

@@ -7,7 +7,7 @@ public static class StarChest
 
     private const string OpenedChestCountKey = "numberMatris_openStar";
 
-    /// <summary>The number of stars needed for each opening of the chest. The last number applies to all later openings.</summary>
+    /// <summary>The numbers of stars that fill the first chest, the second one and so on. The last number applies to all later chests.</summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -35,7 +35,7 @@ public static class StarChest
     {
         var openedChestCount = OpenedChestCount;
         var restored = Store.GetInt(SandooghSetare.Promotion89);
-        // Don't change the required number of stars while a full chest is waiting to be opened.
+        // The correction changes the number of stars that the chest needs, so postpone it while a full chest is waiting to be opened.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {

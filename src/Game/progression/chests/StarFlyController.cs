@@ -4,7 +4,9 @@ namespace Tarnvik.Progression;
 /// <param name="starChestIcon">The counter of the star chest. It increases with each star that arrives.</param>
 public sealed class StarFlyController(Element startButton, ChestProgressView starChestIcon) : Component
 {
-    /// <summary>Two positions for each star, relative to the start button: the highest point of its jump, and the point where it waits.</summary>
+    /// <summary>
+    /// For each star, two positions relative to the start button: the top of its jump, and the place where it waits before flying to the chest.
+    /// </summary>
     private static readonly (Vector2 Pop, Vector2 Land)[] starPositions =
     [
         (new(-150, 260), new(-180, 220)),
@@ -23,7 +25,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     /// <summary>The layer that contains the flying stars. It must be in front of the start button and the chest.</summary>
     public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
-    /// <summary>Leaves the new stars out of the counter until the player has seen them fly into the chest.</summary>
+    /// <summary>Shows the star chest's counter without the new stars, which are added when they fly into the chest.</summary>
     protected override void OnStart()
     {
         starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarCountSentToChest);
@@ -45,7 +47,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
         for (var i = 0; i < shownCount; i++)
         {
             yield return Fly(stars[i]);
-            // If there are more stars than images, the counter increases by several stars for each image that arrives.
+            // If the player has won more stars than there are star images, each image that arrives adds several stars to the counter.
             HandleStarArrival(stars[i], starCount + Math.Max(totalCount, 1) * (i + 1) / shownCount);
         }
     }

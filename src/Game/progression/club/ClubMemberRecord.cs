@@ -11,19 +11,18 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
     /// <summary>The numbers of wins in one day for which the player gets a badge.</summary>
     public static readonly int[] BadgeThresholds = [30, 50, 100];
 
-    /// <summary>For each statue: the days of play needed after earning the previous one, and the player's new title.</summary>
+    /// <summary>For each statue: the days of play needed after the previous statue, and the title that the player gets.</summary>
     public static readonly (int Days, string Title)[] StatueAwards = [(7, "یار پلواری"), (30, "استاد پلواری"), (100, "پادشاه پلواری")];
 
     /// <summary>The number of wins still needed for the next badge. Null if the player has earned all badges today.</summary>
     public int? WinsToNextBadge => BadgeThresholds.Where(needed => needed > WinsToday).Select(needed => (int?)needed - WinsToday).FirstOrDefault();
 
-    /// <summary>The title that comes with the latest statue that the player has earned.</summary>
     public string Title =>
         StatueAwards.Where((_, i) => HasEarnedStatue(i)).Select(static statueIndex => statueIndex.Title).LastOrDefault("کاربر حرفهای");
 
     public bool HasEarnedStatue(int statueIndex) => CountDaysTowardsStatue(statueIndex) >= StatueAwards[statueIndex].Days;
 
-    /// <summary>Returns how many days of play count towards this statue. Once the player has earned the last statue, returns all days played.</summary>
+    /// <summary>Returns how many days of play count towards this statue. For the last statue, returns all days played once the player has earned it.</summary>
     public int CountDaysTowardsStatue(int statueIndex)
     {
         var days = Math.Clamp(DaysPlayed - StatueAwards.Take(statueIndex).Sum(static requirement => requirement.Days), 0,

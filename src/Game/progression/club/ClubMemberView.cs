@@ -11,7 +11,7 @@ internal static class ClubMemberView
     private static readonly TextStyle ribbonStyle = TextStyles.TitleOnPink with { FontSize = 33, OutlineWidth = 3.4f };
     private static readonly TextStyle amountStyle = TextStyles.LargeAmount with { FontSize = 44, OutlineWidth = 4 };
 
-    /// <summary>The images to load in advance: only those for badges and statues not earned yet, because most players have earned few.</summary>
+    /// <summary>The images to load in advance. Most players have earned few badges and statues, so only the images for unearned ones are included.</summary>
     public static readonly string[] RequiredSpriteSheets =
         ["club_crown", .. ClubMemberRecord.BadgeThresholds.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off",
             "club_statue_3_off"];
@@ -79,7 +79,6 @@ internal static class ClubMemberView
 
     private static float GetCardX(int cardIndex) => CardSpacing * (1 - cardIndex);
 
-    /// <param name="lineLength">The length of the line on each side of the text.</param>
     private static Element CreateHeading(string text, float lineLength = 170)
     {
         var colour = Color.FromHex("#D3BFF0");

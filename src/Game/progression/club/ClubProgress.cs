@@ -2,13 +2,13 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Counts the player's wins and days of play for the club, even before the player joins. After a change, the caller must save the store.</summary>
+/// <summary>Counts the player's wins and days of play for the club, even before the player joins. Code that changes these values must save the store.</summary>
 public static class ClubProgress
 {
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>Each badge can be earned only once a day. The first ten wins of the next day make the badge available again.</summary>
+    /// <summary>Players can earn each badge once a day. Any of the first ten wins of a day makes all badges available again.</summary>
     private const int LastWinThatReenablesBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -16,7 +16,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>True until the animation of the newly gained progress has been shown.</summary>
     private bool ruzane_chalesh_animEjraShavad;
 
-    /// <summary>True if the player has opened the window during this visit to the main page. The window then doesn't open automatically.</summary>
+    /// <summary>True if the player has opened the challenge window since the main page appeared. The window then no longer opens by itself.</summary>
     private bool wasWindowOpened;
 
     private chalesh_mgr(MainPageContext page)
@@ -38,7 +38,6 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>Raised when a new player has taken a prize, so that the button for the player's profile pulses.</summary>
     public Signal NewPlayerTookPrize { get; } = new();
 
-    /// <summary>True if the player can open the challenge. Before the unlock level, this is only possible if a prize is waiting.</summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || ruzane_chalesh.IsPrizeWaiting;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -100,7 +99,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     }
 
     /// <summary>
-    /// Gives the player the prize for a challenge that was won on an earlier day. Returns a window that shows the prize, or null if there is none.
+    /// Gives the player the prize for a challenge that was won on an earlier day. Returns the window that shows the prize, or null if no prize is left.
     /// </summary>
     private GiftWindow? PayUnclaimedPrize()
     {

@@ -16,9 +16,7 @@ public static class ruzane_chalesh
     private const string PendingProgressKey = "ch_tedadBeforLevel", PrizeTakenDayKey = "numChalesh_done";
     private const string UnclaimedPrizesKey = "ch_prize_owed";
 
-    /// <summary>
-    /// Unclaimed prizes are stored as the digits of one number. Once the number reaches this limit, no digit is added, to prevent an overflow.
-    /// </summary>
+    /// <summary>Unclaimed prizes are stored as the digits of one number. From this value on, no digit is added, because the number could overflow.</summary>
     private const int MaxUnclaimedPrizesValue = 100_000_000;
 
     private const string PurchaseCountAtStartKey = "tedaKharidGhablChalesh";
@@ -52,8 +50,8 @@ public static class ruzane_chalesh
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // Today's challenge replaces the previous one. If the previous prize wasn't taken, append the challenge's weekday as a digit to the number that
-            // stores unclaimed prizes.
+            // Today's challenge replaces the previous one. If the player hasn't taken the previous prize, append its weekday as a digit to the unclaimed
+            // prizes.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
                 Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");

@@ -8,7 +8,7 @@ internal sealed class DailyCardPicker : Component
 
     private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;
 
-    /// <summary>True after the shuffling animation has been shown. It isn't shown again until the game is restarted.</summary>
+    /// <summary>True once the shuffling animation has been shown. The animation is then skipped until the game is restarted.</summary>
     private static readonly PerWorldValue<bool> ejaze_click_cart = new();
 
     private readonly Reward[] rewards;
@@ -54,7 +54,6 @@ internal sealed class DailyCardPicker : Component
             ejaze_click_cart.Value = true;
         }
         hintLabel.Text = "یکی از کارتها را انتخاب کن";
-        // Draw attention to the cards until the player picks one.
         while (pickedCard == null)
         {
             World.Current.EffectsRandom.PickItem(cards).Pulse(0.06f, 0.4f);
@@ -131,7 +130,7 @@ internal sealed class DailyCardPicker : Component
         btn_edame_select.Active = true;
     }
 
-    /// <summary>Closes the window, unless the cards are still being revealed. A player who hasn't picked a card can return later.</summary>
+    /// <summary>Closes the window, except while the cards are being revealed. Players can also close the window first and pick a card later.</summary>
     private void CloseUnlessRevealingCards()
     {
         if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Chooses the nine cards of the daily reward. The card numbers have the same meaning as in <see cref="RewardCardPicker"/>.</summary>
+/// <summary>Chooses the nine cards of the daily reward. The card codes have the same meaning as in <see cref="RewardCardPicker"/>.</summary>
 public static class DailyCards
 {
     public const int CardCount = 9;

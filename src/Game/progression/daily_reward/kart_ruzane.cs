@@ -28,7 +28,6 @@ internal sealed class kart_ruzane : Element
     public Image IconImage { get; private set; } = new("icon");
 
     /// <summary>Turns the card over, so that the player sees the reward.</summary>
-    /// <param name="finalScale">The scale of the card after it was turned over.</param>
     /// <param name="isMissed">True if the player has picked another card. This card is then paler.</param>
     public void ruShodan(Reward reward, float finalScale, bool isMissed = false, float delaySeconds = 0) => this.FlipOver(() =>
     {

@@ -25,7 +25,7 @@ internal static class StoryWindow
 
     private static Button step_dastan(StoryChapter chapter, WindowStack windows)
     {
-        // Show the lock if the player hadn't reached the chapter when the window was opened. The lock isn't updated while the window is open.
+        // The lock marks chapters that the player hasn't reached yet. The lock isn't updated while the window is open.
         var isLocked = Player.HighestLevel < chapter.FirstLevel;
         var framedImage = StoryChapterWindow.CreateFramedImage(chapter.ThumbnailSpriteName, (288, 172), isLocked);
         var mascotImage = StoryChapterWindow.CreateMascot(120);

@@ -7,7 +7,7 @@ public static class Chalesh_Config
 {
     private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberStoreKey;
 
-    /// <summary>The layout of the server's records. Some records begin with additional, unused fields, which are skipped.</summary>
+    /// <summary>The layout of a server record, which has 15 fields. Longer records begin with four more fields, which the game skips.</summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -2,7 +2,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The tickets for the ten-step challenge. Players need ten tickets to enter, and keep them afterwards.</summary>
+/// <summary>The tickets for the ten-step challenge. Players need ten tickets to enter, but entering doesn't use them up.</summary>
 public static class Chalesh_Ticket
 {
     public const int RequiredTicketCount = 10;
@@ -20,7 +20,7 @@ public static class Chalesh_Ticket
     };
 
     /// <summary>
-    /// Creates a badge with the number of tickets that come with a product. Null if the product has no tickets, or if the player doesn't need any.
+    /// Creates a badge with the number of tickets that come with a product. Returns null if the product has no tickets, or if the player needs none.
     /// </summary>
     public static Image? CreateTicketBadge(string productId) =>
         GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0

@@ -13,7 +13,6 @@ public static class TenStepChallengeProgress
     /// <summary>The last step. It has no task: a player who reaches it has finished the challenge.</summary>
     public const int LastStep = 10;
 
-    /// <summary>The key for the step that the player had reached at the end of the previous season.</summary>
     public const string PreviousSeasonStepKey = "karbar_activeinBeforNaghdi";
 
     private const string UnseenStepKey = "user_step_untold";
@@ -134,7 +133,7 @@ public static class TenStepChallengeProgress
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
-            // This handler runs again after the win celebration, to count the pieces that exploded in it. Keep the step from the first time, even if the win
+            // After the win celebration, this handler runs again to count the pieces that exploded. They count for the same step as the win, even if the win
             // has completed this step.
             if (gain.IsFirstSaveOfWin) step = FirstIncompleteStep;
             chek_chalesh_Big(level, gain, step);
@@ -168,7 +167,6 @@ public static class TenStepChallengeProgress
     private static bool CanLoseWinStreak =>
         FirstIncompleteStep is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
-    /// <summary>Sets the progress of the current step to 0 after a lost level, if the step requires several wins in a row.</summary>
     private static void ResetWinStreak()
     {
         if (!CanLoseWinStreak) return;

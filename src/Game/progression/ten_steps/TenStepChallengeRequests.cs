@@ -70,8 +70,6 @@ public static class TenStepChallengeRequests
         RecordsReceived = records => onCountReceived(records.Select(static record => record.ReadInt(0)).LastOrDefault()),
     });
 
-    /// <summary>Asks the server whether the player can enter the ten-step challenge.</summary>
-    /// <param name="onAdmitted">Called if the server lets the player enter.</param>
     public static void RequestChallengeEntry(this group_mgr server, Button enterButton, Action onAdmitted) =>
         server.SendRequest(CreateProgressRequest(Endpoints.addChalesh_users, LastSentStepState.GetFor(server).Progress, FirstStepStatus) with
         {

@@ -75,7 +75,6 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 
     public bool ShowsWinStreak { get; private init; }
 
-    /// <param name="step">The number of the step, from 1 to 10.</param>
     public static TenStepChallengeTask GetTaskForStep(int step) =>
         (TenStepChallengeSettings.Current.cashChallengeV2Enabled ? eventTasks : standardTasks)[step - 1];
 

@@ -36,9 +36,7 @@ public sealed class big_chalesh : Component
     /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
     public Signal StepCompleted { get; } = new();
 
-    /// <summary>
-    /// True if the player can open the challenge. Below the unlock level, this is only possible if customer support has put the player on a step.
-    /// </summary>
+    /// <summary>True if the player has reached the unlock level, or if customer support has already put the player on a step.</summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || Player.TenStepChallengeStep > 0;
 
     private static bool CanEnterChallenge =>
@@ -165,7 +163,7 @@ public sealed class big_chalesh : Component
             UpdateProgressRing();
             if (window.Exists()) window.AddConfetti().Refresh();
             const string Words = "مرحلههای تازه را ببر و یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
-            // If the connection is slow, the player may open the window again and press the button twice. Show the message only once.
+            // On a slow connection, the player may reopen the window and press the button again before the server answers. Show only one message.
             if (welcomeWindow.NullIfDestroyed() is { Active: true }) return;
             welcomeWindow = page.Windows.Open(WindowBuilder.CreateMessageWindow("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
         }

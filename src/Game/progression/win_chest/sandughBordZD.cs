@@ -85,7 +85,7 @@ public sealed class sandughBordZD : Component
     {
         var count = new Label("tex_tedadBordKasbSHode", $"{TimedWinChest.WinCount}/{requiredWins}", TextStyles.CounterNumber with { FontSize = 30 });
         var bar = new ProgressBar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
-        // The bar is filled to at most 80% while the chest is closed. Only an open chest has a full bar.
+        // While the chest is closed, the bar is filled to at most 80%.
         var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.CountFilledBarSegments(TimedWinChest.WinCount, requiredWins);
         bar.Animate(0.7f, progress => bar.Progress = fill * progress).WithEase(Easings.OutCubic);
         return bar;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws the small items on an object, such as lamps or bowls, each in its own slot.</summary>
+/// <summary>Draws small items, such as lamps or bowls, on top of the object that holds them.</summary>
 internal sealed class ColoredItemsOnObjectView : ObjectPartView
 {
     private readonly SpriteRenderer[] itemRenderers;
@@ -36,7 +36,6 @@ internal sealed class ColoredItemsOnObjectView : ObjectPartView
         }
     }
 
-    /// <summary>Shows an item's colour on a badge at the lower right of the item. Hides the badge if the item is already cleared.</summary>
     private static void ShowItemColorBadge(CandyColorBadge badge, SpriteRenderer itemRenderer, int color)
     {
         var size = itemRenderer.Sprite?.WorldSize ?? Vector2.One;

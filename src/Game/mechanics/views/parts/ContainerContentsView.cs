@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws the items in a container, and its lid.</summary>
+/// <summary>Draws a container's lid, which the first hits open, and the items that further hits take out.</summary>
 internal sealed class ContainerContentsView : ObjectPartView
 {
     private const float LidOpeningSeconds = 0.18f;

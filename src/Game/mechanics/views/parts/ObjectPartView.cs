@@ -19,7 +19,6 @@ internal abstract class ObjectPartView(MultiPartObjectView objectView)
     {
     }
 
-    /// <summary>Sets the opacity of this part while the whole object fades out.</summary>
     public virtual void SetOpacity(float alpha)
     {
     }

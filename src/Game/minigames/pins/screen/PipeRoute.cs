@@ -11,13 +11,13 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var (source, target) = (stage.chambers[gate.from], stage.chambers[gate.to]);
         var outletIndexes = Enumerable.Range(0, stage.gates.Length)
             .Where(at => !stage.gates[at].escape && stage.gates[at].from == gate.from).ToList();
-        // If a chamber has two outlets, one starts on the left and the other on the right.
+        // A single outlet is in the middle of its chamber. Of two outlets, one is on the left and the other on the right.
         var side = outletIndexes.Count == 1 ? 0 : outletIndexes[0] == gateIndex ? -1 : 1;
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
         // If another chamber would hide the horizontal part of the pipe, place this part directly below the pin.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // If the left pipe leads to the right, it crosses the right pipe. Let it cross below the right pipe's pin, which would otherwise seem to close both
+        // If the left pipe leads to the right, it crosses the right pipe. Let it cross below the right pipe's pin, so that this pin doesn't seem to close both
         // pipes.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
@@ -25,7 +25,6 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
             new Vector2(x, source.y - 124 - (side > 0 ? 44 : 0)));
     }
 
-    /// <summary>Returns the point at a fraction of the pipe's length, from 0 at its start to 1 at its end.</summary>
     public Vector2 GetPointAtFraction(float fraction)
     {
         var remainingLength = fraction * (GetSegmentLength(0) + GetSegmentLength(1) + GetSegmentLength(2));

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The possible phases of a puzzle. These texts are also used in save files.</summary>
+/// <summary>The possible phases of a puzzle. Save files contain these texts, so never change them.</summary>
 public static class PuzzleRunPhase
 {
     public const string Active = "active", StageWon = "stageWon", Complete = "complete", Expired = "expired";
@@ -27,7 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>Only old save files contain this time. If it is set, the player's unused moves are added to the next game of the same puzzle.</summary>
+    /// <summary>Set only in old save files. The player's unused moves are then added to the next game of the same puzzle.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 
@@ -74,7 +74,7 @@ public sealed class GuessRecord
 {
     public int[] symbols { get; set; } = [];
 
-    /// <summary>The number of correct sweets in the correct place. <see cref="misplaced"/> is the number of correct sweets in a wrong place.</summary>
+    /// <summary>The number of guessed sweets in the correct place. <see cref="misplaced"/> is the number of correct sweets in a wrong place.</summary>
     public int exact { get; set; }
     public int misplaced { get; set; }
 }

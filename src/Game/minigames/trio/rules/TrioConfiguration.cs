@@ -14,7 +14,7 @@ public sealed class TrioConfiguration
     public int schema { get; set; } = 1;
     public int stages { get; set; } = 3;
 
-    /// <summary>If the time runs out while one card is open, the player gets this additional time to turn up the second card.</summary>
+    /// <summary>How many milliseconds after the time limit the player may still turn up the second card of a pair.</summary>
     public int graceMs { get; set; } = 120_000;
 
     public int memoryRevealMs { get; set; } = 1200;
@@ -55,7 +55,9 @@ public sealed class EventDefinition
     /// <summary>The time limit for all three stages together.</summary>
     public int minutes { get; set; }
 
-    /// <summary>The moves (or the energy) with which the player starts a puzzle in the demo mode. Outside the demo mode, the player starts with none.</summary>
+    /// <summary>
+    /// In the demo mode, the moves (or the energy) with which the player starts a puzzle. Outside the demo mode, the player starts with none.
+    /// </summary>
     public int initial { get; set; }
 
     /// <summary>The number of moves (or the energy) that the player gets for each won level.</summary>

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part contains the rules of the memory puzzle, in which the player finds six pairs among twelve cards.</summary>
+/// <summary>The rules of the memory puzzle, in which the player finds six pairs among twelve cards.</summary>
 public static partial class TrioCore
 {
     public const int MemoryCardCount = 12;
@@ -67,8 +67,7 @@ public static partial class TrioCore
     private static bool IsPairResolutionDue(RunState run, long now) => run.phase == PuzzleRunPhase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
     /// <summary>
-    /// True if one card is open and the player may still turn up the second one, even shortly after the time limit. Otherwise, the move that the first card has
-    /// cost would be wasted.
+    /// True if one card is open and the second one may still be turned up, even shortly after the time limit. Otherwise, the first card's move would be wasted.
     /// </summary>
     private static bool IsInGracePeriod(RunState run, long now) =>
         run is { kind: PuzzleKind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;

@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part contains the rules of the rescue puzzle, in which the player removes obstacles to reach first a key and then a door.</summary>
+/// <summary>The rules of the rescue puzzle, in which the player removes obstacles to reach first a key and then a door.</summary>
 public static partial class TrioCore
 {
     public const int RescueChestCoins = 10;
@@ -96,9 +96,7 @@ public static partial class TrioCore
 
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
-    /// <summary>
-    /// Finds all cells that the rescuer can reach, nearest first. Each key of the result is a cell, and its value is the cell before it on the shortest path.
-    /// </summary>
+    /// <summary>Finds all cells that the rescuer can reach, nearest first. Maps each cell to the cell before it on the shortest path.</summary>
     private static OrderedDictionary<int, int> FindReachableCells(RunState run, int from)
     {
         var previousCells = new OrderedDictionary<int, int> { [from] = from };

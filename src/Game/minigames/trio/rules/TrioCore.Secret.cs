@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part contains the rules of the secret recipe, a puzzle in which the player guesses three of five sweets and their order.</summary>
+/// <summary>The rules of the secret recipe, a puzzle in which the player guesses three of five sweets and their order.</summary>
 public static partial class TrioCore
 {
     public const int RecipeSymbolCount = 5, RecipeLength = 3;

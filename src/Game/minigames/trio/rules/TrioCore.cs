@@ -52,7 +52,9 @@ public static partial class TrioCore
 
     public static bool IsTickNeeded(RunState run, long now) => IsPairResolutionDue(run, now) || IsTimeUp(run, now);
 
-    /// <summary>Collects the reward for a won stage. This is possible even after the time is over, but then the next stage can't be played.</summary>
+    /// <summary>
+    /// Collects the reward for a won stage and prepares the next stage. After the time limit, the reward can still be collected, but the puzzle then ends.
+    /// </summary>
     public static OperationResult Claim(RunState run, string rewardId, long time)
     {
         Now(run, time);

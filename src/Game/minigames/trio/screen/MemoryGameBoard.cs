@@ -74,7 +74,7 @@ internal sealed class MemoryGameBoard : PuzzleBoard
         View.Service.FlipCard(cardIndex);
     }
 
-    /// <summary>A card of the memory puzzle. The card isn't a button itself but contains one, because a disabled button would turn grey.</summary>
+    /// <summary>A card of the memory puzzle. It contains a separate button, because a card that was itself a button would turn grey when disabled.</summary>
     private sealed class Card : Element
     {
         private readonly Button button;

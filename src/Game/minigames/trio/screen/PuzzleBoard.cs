@@ -2,9 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>
-/// Base class for the boards of the three puzzles. A board only shows the puzzle's state. <see cref="PuzzleTrioService"/> makes all changes to it.
-/// </summary>
+/// <summary>Base class for the boards of the three puzzles. A board only shows the puzzle's state, which <see cref="PuzzleTrioService"/> changes.</summary>
 internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(name)
 {
     /// <summary>True while an animation is running that the player must not interrupt.</summary>

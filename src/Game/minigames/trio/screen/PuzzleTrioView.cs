@@ -62,7 +62,7 @@ public sealed class PuzzleTrioView : MinigameScreen
             Toast(Service.IsReady ? PuzzleTexts.PuzzleNotReadyMessage : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
-        // In old save files, the time of a puzzle may have run out before the player has opened the puzzle for the first time. Start this puzzle again.
+        // In old save files, a puzzle's time may have run out before the player first opened the puzzle. In this case, start a new game of it.
         if (Service.Snapshot(kind) is { tutorialSeen: false, phase: PuzzleRunPhase.Expired }) Service.StartNewOccurrence(kind);
         else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;

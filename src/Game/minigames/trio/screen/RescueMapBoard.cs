@@ -16,7 +16,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
     private RunState? displayedPuzzleState;
     private int selectedCell = NoCell;
 
-    /// <summary>True while the service is removing an obstacle and hasn't returned the result yet.</summary>
+    /// <summary>True from the player's command to remove an obstacle until the service returns the result.</summary>
     private bool isObstacleRemovalPending;
 
     private OperationResult? resultBeingAnimated;

@@ -68,7 +68,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber))
             .WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
-        // A toggle button ignores the second click of a double click. Otherwise, the second click would move the sweet to the next slot.
+        // Use a toggle button, because it ignores the second click of a double click. That click would move the sweet to the next slot.
         tile.IsToggleButton = true;
         return tile;
     }
@@ -80,7 +80,6 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         View.Refresh();
     }
 
-    /// <summary>Puts a sweet into the selected slot. If another slot contains the same sweet, that slot becomes empty.</summary>
     private void PlaceSweet(int sweetNumber)
     {
         guessedSweetNumbers.AsSpan().Replace(sweetNumber, NoSweet);

@@ -2,15 +2,13 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part gives the player puzzle moves for won levels. In the demo mode, a button gives moves instead.</summary>
+/// <summary>This part of the service gives the player puzzle moves for won levels or, in the demo mode, at the press of a button.</summary>
 public sealed partial class PuzzleTrioService
 {
     /// <summary>The last started level, if winning it can still earn moves for the puzzles. Otherwise null.</summary>
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
-    /// <summary>
-    /// Remembers the level that the player has started, and forgets the previous one. Only the result of the remembered level can be reported.
-    /// </summary>
+    /// <summary>Remembers which level the player has started. Only the result of the last started level can be reported.</summary>
     /// <param name="level">The number of the level. For a cup round, a negative number. <see cref="UnreportedLevelNumber"/> returns the same number.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {

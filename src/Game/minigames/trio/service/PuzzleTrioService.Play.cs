@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part contains the player's actions in the three puzzles, and hands out the coins that the player wins.</summary>
+/// <summary>This part of the service carries out the player's actions in the three puzzles, and hands out the coins that the player wins.</summary>
 public sealed partial class PuzzleTrioService
 {
     /// <summary>
@@ -20,7 +20,7 @@ public sealed partial class PuzzleTrioService
         var last = saveCopy.FindPuzzleRun(kind);
         if (last?.IsRunOver() == false) return CreateRefusal("activeRun");
         saveCopy.games.RemoveAll(run => run.kind == kind);
-        // Delete the rewards that the player has received. The save file must stay small, because each move rewrites it.
+        // Delete rewards that were already paid. This keeps the save file small, which matters because the file is rewritten after each move.
         saveCopy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
         var result = AddPuzzleRun(saveCopy, kind, tutorialSeen: last is not { tutorialSeen: false });
         if (last is { playedAt: not null }) saveCopy.games[^1].currency += last.currency;

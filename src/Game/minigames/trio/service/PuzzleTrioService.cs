@@ -19,7 +19,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     private long serverTimeOffsetMilliseconds;
     private double nextTick;
 
-    /// <summary>When a card was last turned over, in seconds since the start of the game. Changes to the device's clock don't affect this time.</summary>
+    /// <summary>The time at which a card was last turned over, in seconds since the start of the game. Unaffected by changes to the device's clock.</summary>
     private double lastCardFlipTime;
 
     public static PuzzleTrioService? Current => current.Value.NullIfDestroyed();
@@ -91,8 +91,8 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // If the player sets back the device's clock, UtcNow stands still, and open cards would stay face up. So use lastCardFlipTime, which doesn't depend
-            // on that clock, to decide when to turn them face down.
+            // UtcNow stands still if the player sets back the device's clock. To turn open cards face down in time, use lastCardFlipTime, which ignores that
+            // clock.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);

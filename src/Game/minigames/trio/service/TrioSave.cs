@@ -17,7 +17,7 @@ public sealed class TrioSave
     public bool activeEligible { get; set; }
     public long activeAttemptStartedAt { get; set; }
 
-    /// <summary>The latest time of the puzzles' clock, in milliseconds since 1970. Only the server can set this clock back.</summary>
+    /// <summary>The latest time that the puzzles' clock has shown, in milliseconds since 1970. Only the server can set this clock back.</summary>
     public long lastClock { get; set; }
 
     public bool sound { get; set; }
