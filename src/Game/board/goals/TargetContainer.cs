@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>What makes a goal progress, such as destroyed pieces or fruits that reach an exit.</summary>
+/// <summary>The events that count towards a goal, such as destroyed pieces or fruits that reach an exit.</summary>
 public enum CollectingTypes
 {
     /// <summary>Counts destroyed pieces or layers.</summary>
