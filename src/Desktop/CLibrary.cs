@@ -15,7 +15,7 @@ internal static partial class CLibrary
         SetUtf8Locale();
     }
 
-    /// <summary>Call this when much memory has become free, for example after images were loaded or shaders were compiled.</summary>
+    /// <summary>Call this every few seconds. Otherwise, the C library keeps freed memory, even if the game doesn't need this memory again.</summary>
     public static void ReturnFreeMemoryToSystem()
     {
         if (isKeepingFreedMemory) TrimHeap(0);
@@ -45,8 +45,8 @@ internal static partial class CLibrary
         const int maxMappedBlocksOption = -4, defaultMaxMappedBlocks = 65536, useLargePagesAdvice = 14;
         // Before the first frame, the driver fills about 24 MB. With small pages, this alone takes a fifth of the start-up time.
         const nuint largePageSize = 2 << 20, size = 24 << 20;
-        // Allocate a block with large pages and free it at once, so that the driver reuses these pages. Without mmap, the block comes from the heap, which
-        // keeps freed memory.
+        // Turn off mmap, so that the next block comes from the heap. When the block is freed, the heap keeps its large pages, and the graphics driver reuses
+        // them.
         SetAllocatorOption(maxMappedBlocksOption, 0);
         var block = NativeMemory.Alloc(size);
         AdviseMemoryUse(((nuint)block + largePageSize - 1) / largePageSize * largePageSize, size - largePageSize, useLargePagesAdvice);

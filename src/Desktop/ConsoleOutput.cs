@@ -24,8 +24,8 @@ internal static partial class ConsoleOutput
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
         const int getFlags = 1, closeOnExecFlag = 1;
-        // Without an inherited output, .NET may have opened a file under the same descriptor, and console output would damage this file. Such files have the
-        // close-on-exec flag, which an inherited output never has.
+        // An inherited output never has the close-on-exec flag. If the flag is set, .NET has opened a file under this descriptor, and console output would
+        // damage the file.
         return (ExecuteDescriptorCommand(descriptor, getFlags) & closeOnExecFlag) == 0;
     }
 

@@ -15,7 +15,6 @@ internal static unsafe partial class ErrorDialog
     /// <summary>The maximum number of characters per line. On Linux, the message box is as wide as its longest line, even if the screen is narrower.</summary>
     private const int MaxLineLength = 60;
 
-    /// <param name="logFilePath">Shown to the player. Null if there is no log file.</param>
     public static void Show(Exception error, string? logFilePath)
     {
         var reason = FindMissingSystemLibrary(error) ?? error.GetBaseException().Message;

@@ -35,7 +35,8 @@ internal sealed class GameSession : IDisposable
     /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
     public static AssetMode ChooseAssetMode(float maxWindowHeight) => maxWindowHeight > 1280 * 1.25f ? AssetMode.Images2x : AssetMode.Images1x;
 
-    /// <param name="getAssetMode">Called only after the saved game was opened, because the call may wait until the size of the screen is known.</param>
+    /// <param name="getAssetMode">Chooses the resolution of the images. Called only after the saved game was opened, so that another thread has time to find
+    /// out the size of the screen.</param>
     /// <param name="script">The script to continue after a restart. If null, the script file in the arguments is read.</param>
     public static GameSession StartGame(CommandLineArguments arguments, GameLog gameLog, Func<AssetMode> getAssetMode, AutomationScript? script = null)
     {
@@ -47,7 +48,7 @@ internal sealed class GameSession : IDisposable
         var store = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
         var assets = Assets.Open(getAssetMode());
         assets.OnMissingAsset = text => worldLog.Write(arguments.FailsOnLoggedErrors ? LogLevel.Error : LogLevel.Warning, text);
-        // Automatic tests, which fail on logged errors, ignore the local settings, because these may name a real server.
+        // Only automatic tests set FailsOnLoggedErrors. They must not use the local settings, which may contain the address of a real server.
         if (!arguments.FailsOnLoggedErrors) ServerSettings.ApplyLocalOverrides(assets);
         foreach (var setting in arguments.SettingOverrides) OverrideSetting(assets, setting);
         CheckLaunchOptions(arguments.StartingGameState, assets);
@@ -96,7 +97,7 @@ internal sealed class GameSession : IDisposable
         World.Dispose();
     }
 
-    /// <summary>Returns null if the command line or the settings name another server.</summary>
+    /// <summary>Starts a server inside the game. Returns null instead if the command line or the settings contain the address of another server.</summary>
     private static LocalServer? StartLocalServer(World world, CommandLineArguments arguments, GameLog gameLog, int seed, string? saveFolder)
     {
         if (arguments.ServerUrl is { } serverUrl)

@@ -17,7 +17,7 @@ internal sealed unsafe class SoundCard
     private long nextDeviceCheckTime;
     private bool wasDeviceLost;
 
-    /// <summary>0 until the device is open. Sounds that are started before that begin as soon as the device is open.</summary>
+    /// <summary>0 until the audio device is open. Until then, new sounds wait.</summary>
     public SDL_AudioDeviceID DeviceId => deviceOpeningTask.IsCompletedSuccessfully ? deviceOpeningTask.Result : 0;
 
     /// <summary>

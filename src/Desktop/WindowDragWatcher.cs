@@ -16,7 +16,7 @@ internal sealed unsafe class WindowDragWatcher : IDisposable
     {
         this.onDrag = onDrag;
         selfHandle = GCHandle.Alloc(this);
-        // On Windows and macOS, polling for events blocks until the drag ends, but event watchers are still called.
+        // On Windows and macOS, polling for events blocks while the player moves or resizes the app window. SDL still calls event watchers during this time.
         SDL_AddEventWatch(&OnWindowEvent, GCHandle.ToIntPtr(selfHandle));
     }
 

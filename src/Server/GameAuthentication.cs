@@ -20,7 +20,9 @@ internal static class GameAuthentication
     /// <summary>The secret key of the game that runs this server. It is random, so that no other program can guess it.</summary>
     public static readonly string HostGameAuthenticationKey = Guid.NewGuid().ToString("N");
 
-    /// <summary>Requests that only a group's admin may send. They don't contain the admin's own code.</summary>
+    /// <summary>
+    /// Requests that only a group's admin may send. They don't contain the admin's player code, so the server finds the admin by the group's code.
+    /// </summary>
     private static readonly string[] adminRequestPaths = Array.ConvertAll(
         [
             Endpoints.updateGroup_edit, Endpoints.ShootUser_from_Grp_3func, Endpoints.JoinGroup_2func_GRP_private,
@@ -28,7 +30,7 @@ internal static class GameAuthentication
         ],
         static endpoint => endpoint.PathWithoutQuerySeparator);
 
-    /// <summary>Requests without a signature that only the player's own game may send.</summary>
+    /// <summary>Unsigned requests for a player's private data. As with signed requests, only the player's own game may send them.</summary>
     private static readonly string[] privateDataRequestPaths = [
         Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
@@ -39,20 +41,19 @@ internal static class GameAuthentication
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
         // The game that runs this server may play as any player.
         if (key == HostGameAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // The game that runs this server owns its own players. Any other player belongs to the first game that sends a request in their name, until the server
-        // stops.
+        // If the game that runs this server has used this player before, the player belongs to that game. Otherwise, the player belongs to the first game that
+        // uses them, until the server stops.
         sender.GameKey ??= sender.IsHost ? HostGameAuthenticationKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
     /// <summary>
-    /// Finds the sender of a request that contains no player code, by the key of the sender's game. Null if no earlier request from that game contained a
-    /// player code.
+    /// Finds the sender of a request without a player code, by the secret key in its header. Null if no earlier request with this key contained a player code.
     /// </summary>
     public static ServerPlayer? FindPlayerByAuthenticationKey(Request request, ServerState state) =>
         state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, ""));
 
-    /// <summary>Returns the code of the player whose game must have sent this request. Null if any game may send it.</summary>
+    /// <summary>If only one player's game may send this request, returns that player's code. Returns null if any game may send the request.</summary>
     private static string? GetPlayerCodeToAuthenticate(Request request, ServerState state)
     {
         if (adminRequestPaths.Contains(request.Path))

@@ -10,7 +10,6 @@ public sealed record ServerResponse(string Text = "", HttpStatusCode Status = Ht
 
     public bool DropsConnection { get; init; }
 
-    /// <summary>The body of a response that isn't text. If set, it is sent instead of <see cref="Text"/>.</summary>
     public byte[]? BinaryBody { get; init; }
 
     internal byte[] Body => BinaryBody ?? Encoding.UTF8.GetBytes(Text);

@@ -16,7 +16,9 @@ public sealed class ServerState
     /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
     public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
 
-    /// <summary>How much past time is simulated: at most a week after a long pause, and one day before the first request to a new server.</summary>
+    /// <summary>
+    /// At each request, the server simulates the time since the last request, but at most a week. A new server starts by simulating the last day.
+    /// </summary>
     private const int MaxPastSecondsToSimulate = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
     /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
@@ -91,9 +93,9 @@ public sealed class ServerState
         var typeName = typeof(T).Name;
         if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
         var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
-        // The object's public fields, settable properties and collections are saved. Loading adds the saved items to a new object's collections, so these must
-        // be empty.
-        // To refer to players and groups, store their codes.
+        // Public fields, settable properties and collections of T are saved. T's constructor must leave collections empty, because loading adds the saved items
+        // to them.
+        // T must refer to players and groups by their codes, not as objects.
         var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
         dataByTypeName[typeName] = newData;
         return newData;
@@ -159,7 +161,6 @@ public sealed class ServerState
         player.IsStranger = false;
     }
 
-    /// <summary>Returns the group's members, those with the most points first.</summary>
     public ServerPlayer[] GetMembers(PlayerGroup group) => [.. ServerPlayer.OrderByRankingPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
 
     public ServerPlayer? FindAdminIfRealPlayer(PlayerGroup group) =>
@@ -188,8 +189,8 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round the time down to a multiple of the interval. Otherwise, the saved file would change with every request.
-        // Regular actions still happen only once, because their times are multiples of this interval.
+        // Round the time down, so that the saved file doesn't change with every request. Time ranges then overlap, but regular actions aren't repeated, because
+        // they happen only at multiples of this interval.
         playersAndGroups.LivedUntil = now - now % SimulatedActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }
@@ -199,7 +200,7 @@ public sealed class ServerState
     {
         public int Seed { get; set; }
 
-        /// <summary>The time until which players have been simulated, in seconds since 1970.</summary>
+        /// <summary>The server has simulated its players up to this time, in seconds since 1970. The next simulation continues from here.</summary>
         public long LivedUntil { get; set; }
         public OrderedDictionary<string, ServerPlayer> Citizens { get; } = [];
         public OrderedDictionary<string, PlayerGroup> Groups { get; } = [];

@@ -13,7 +13,9 @@ public sealed partial class ModuleDependencyTests
     {
         public bool CanUse(Module other) => other.Layer < Layer || other.Group == Group;
 
-        /// <summary>The module's own namespace, followed by the namespaces inside it, which some features have for themselves.</summary>
+        /// <summary>
+        /// The module's own namespace, followed by its sub-namespaces. The root namespace is returned alone, because its sub-namespaces are the other modules.
+        /// </summary>
         public IEnumerable<string> NamespaceAndSubnamespaces => typeNamesByNamespace.Select(static namespaceName => namespaceName.Key)
             .Where(namespaceName => Namespace != RootNamespace && namespaceName.StartsWith($"{Namespace}.", StringComparison.Ordinal))
             .Prepend(Namespace);
@@ -118,7 +120,7 @@ public sealed partial class ModuleDependencyTests
             foreach (var name in module.NamespaceAndSubnamespaces.SelectMany(FindUsedNames)) yield return $"{name} ({module.Folder})";
         }
 
-        // Returns the names of the namespace's types that the code uses, whether or not the code writes the namespace in front of them.
+        // Returns the names of the types from this namespace that the code uses, with or without a qualifier ("Board.LevelManager" or "LevelManager").
         List<string> FindUsedNames(string namespaceName)
         {
             var isImported = Regex.IsMatch(code, $@"using (\w+ = )?{namespaceName};");

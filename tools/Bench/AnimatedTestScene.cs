@@ -5,7 +5,7 @@ using Tarnvik.Engine;
 namespace Tarnvik.Bench;
 
 /// <summary>
-/// A busy scene for measurements. It has the cells of a board, turning pieces and sparks, numbers, and fragments whose mesh is rebuilt in every frame.
+/// A busy scene for measuring the time to draw a frame. It contains rotating pieces, sparks, numbers, and fragments whose mesh is rebuilt in every frame.
 /// </summary>
 internal sealed class AnimatedTestScene : Component, IUpdate
 {

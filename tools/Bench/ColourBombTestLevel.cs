@@ -79,7 +79,6 @@ internal sealed class ColourBombTestLevel : IDisposable
         }
     }
 
-    /// <summary>Waits until nothing moves, and then puts the original pieces back on the board.</summary>
     public void ResetBoard()
     {
         World.RunForSeconds(2);

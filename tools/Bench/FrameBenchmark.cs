@@ -3,7 +3,6 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>Measures how long the game needs to calculate and draw a frame.</summary>
 internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
 {
     public static void Measure()

@@ -49,8 +49,8 @@ internal static class BoardOverviewSheets
     }
 
     /// <summary>
-    /// Returns a tile for each board of a level. The game always starts with a level's first board, so each tile has a copy of the level that begins with the
-    /// tile's board.
+    /// Prepares a small image (a tile) for each board of a level. The game always opens a level's first board, so each tile gets a copy of the level with its
+    /// own board first.
     /// </summary>
     private static IEnumerable<BoardTile> CreateTiles(int levelNumber, LevelFiles levelFiles)
     {

@@ -106,8 +106,9 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
     }
 
     /// <summary>
-    /// Returns a hash of everything that affects a product, such as a sprite sheet. <paramref name="plan"/> is a text that describes the product.
+    /// Returns a hash of everything that affects a generated asset, such as a sprite sheet. If the hash changes, the asset must be built again.
     /// </summary>
+    /// <param name="plan">A text with the settings that affect the asset, such as the scale of a sprite sheet.</param>
     private static string HashInputFiles(string[] files, string plan)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -33,7 +33,7 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     }
 }
 
-/// <summary>The ranges in which the measurements of a sound must be. Most ranges are typical of the sounds in games.</summary>
+/// <summary>The ranges within which the measurements of a sound must fall. Most ranges cover the values that are common in games.</summary>
 internal static class SoundCriteria
 {
     public static readonly SoundCriterion[] All =

@@ -23,8 +23,8 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     public bool NeedsAppWindow => tourArguments.Contains(AppWindowOption);
 
     /// <summary>
-    /// The options with which the game is started. One of them stops contest windows from opening by themselves, because they would cover buttons that the tour
-    /// taps.
+    /// The command-line options for the game. The first one stops contest windows from opening by themselves, because these windows would cover buttons that
+    /// the script taps.
     /// </summary>
     public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. tourArguments.Where(word => word != AppWindowOption)];
 
@@ -63,7 +63,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            // Don't let .NET compile frequently used methods a second time. A tour is too short to gain from the faster code.
+            // Don't let .NET compile frequently used methods a second time. This process ends too soon to gain from the faster code.
             Environment = { ["DOTNET_TC_CallCounting"] = "0" },
         })!;
         var output = process.StandardOutput.ReadToEndAsync();

@@ -102,7 +102,7 @@ public sealed class Assets
     }
 
     /// <summary>
-    /// Returns the text with a path such as "Levels/Level_12". As many texts are optional, a missing text causes no warning: the result is null.
+    /// Returns the text with a path such as "Levels/Level_12". Returns null without a warning if the text doesn't exist, because many texts are optional.
     /// </summary>
     public string? FindText(string path) => texts.GetOrAdd(
         path, path => textByteRanges.TryGetValue(path, out var byteRange) ? Encoding.UTF8.GetString(allTextBytes, byteRange.Start, byteRange.Length) : null);
@@ -110,9 +110,7 @@ public sealed class Assets
     /// <summary>Replaces a text in memory, for tests and for tools that try out new levels.</summary>
     public void ReplaceText(string path, string text) => texts[path] = text;
 
-    /// <summary>
-    /// Adds a line to a text in memory. If the text has several names, the line appears under all of them. Returns false if there is no such text.
-    /// </summary>
+    /// <summary>Adds a line to a text in memory. If several paths share this text, all of them get the line. Returns false if the text doesn't exist.</summary>
     public bool AppendTextLine(string path, string line)
     {
         if (!textByteRanges.TryGetValue(path, out var byteRange)) return false;

@@ -10,7 +10,10 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
 
     public string Name => name;
 
-    /// <summary>The width and the height are in pixels of the loaded image, whose resolution depends on the <see cref="AssetMode"/>.</summary>
+    /// <summary>
+    /// The width of the image, in pixels. With <see cref="AssetMode.Images2x"/>, the width and the height are twice as large as with
+    /// <see cref="AssetMode.Images1x"/>.
+    /// </summary>
     public int Width => width;
 
     public int Height => height;

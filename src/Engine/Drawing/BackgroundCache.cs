@@ -15,7 +15,9 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// <summary>Once a background image has stayed unchanged for more than this number of frames, it is added to the existing cached image.</summary>
     private const int UnchangedFramesToWait = 5;
 
-    /// <summary>Caching begins once most of the frame's pixels have changed in more than this number of frames in a row.</summary>
+    /// <summary>
+    /// Caching the background saves time when moving objects force the game to redraw most of the frame. Caching begins after this many large changes in a row.
+    /// </summary>
     private const int LargeChangesBeforeCaching = 3;
 
     /// <summary>Hashes of the background's draw commands: in this frame, in the previous frame, and in the cached image.</summary>
@@ -45,8 +47,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // The first frames of a scene are slow anyway, so don't create the cache in them. Wait before adding further images, too: a shaking board, which must
-        // not be cached, stands still for a moment between two movements.
+        // Don't create the cache in the first frames of a scene, which are slow anyway. Later, add an image only after several unchanged frames, because even a
+        // shaking board stands still for a moment.
         if (consecutiveLargeChangeCount > LargeChangesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {

@@ -41,7 +41,6 @@ public sealed class Camera : Component
 
     public float AspectRatio => PixelSize.X / PixelSize.Y;
 
-    /// <summary>The lower left and upper right corners of the visible area, in world units.</summary>
     public (Vector2 Low, Vector2 High) VisibleWorldArea
     {
         get

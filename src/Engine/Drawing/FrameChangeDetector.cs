@@ -35,7 +35,7 @@ internal sealed class FrameChangeDetector
         ClearCurrentFrameTiles();
     }
 
-    /// <summary>Makes all tiles of the current frame empty, for example because an opaque rectangle covers everything that was drawn so far.</summary>
+    /// <summary>Makes all tiles of the current frame empty, for example when an opaque rectangle hides everything drawn before it.</summary>
     public void ClearCurrentFrameTiles()
     {
         var empty = new AppearanceHash();

@@ -78,7 +78,10 @@ internal sealed class OpacityMap
         return true;
     }
 
-    /// <summary>Processes 16 pixels at once. This is ten times as fast as processing them one by one.</summary>
+    /// <summary>
+    /// Checks 16 pixels of a square at once, which is ten times as fast as a loop. The square is fully transparent if the OR is 0, and fully opaque if the AND
+    /// is <see cref="OpaqueAlpha"/>.
+    /// </summary>
     private static (uint OrOfPixels, uint AndOfPixels) UpdateSquareOpacity(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,
         (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? andOfPixels : 0);

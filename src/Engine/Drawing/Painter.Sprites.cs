@@ -50,7 +50,7 @@ public sealed partial class Painter
         if (scale == 0) return;
         foreach (ref var edge in edges[1..^1])
         {
-            // If the sprite has no border on this side, its inner edge is also the outer edge, which must not move.
+            // If a border of the nine-slice sprite has no width, this edge is also the sprite's outer edge, which must not move.
             if (edge == edges[0] || edge == edges[^1]) continue;
             var pixel = edge * scale + offset;
             var distance = pixel - MathF.Floor(pixel) - 0.5f;

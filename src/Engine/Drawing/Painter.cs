@@ -47,7 +47,7 @@ public sealed partial class Painter
         state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, AnimationScale = 1 };
     }
 
-    /// <summary>Converts the current coordinates to pixels of the frame.</summary>
+    /// <summary>Converts the coordinates that are passed to the drawing methods to pixels of the frame.</summary>
     public Matrix3x2 Transform
     {
         get => state.Matrix;
@@ -82,7 +82,10 @@ public sealed partial class Painter
     /// </summary>
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
-    /// <summary>Call this if an animation scales the shapes drawn next. Their text is then drawn once at its final size, and scaled as an image.</summary>
+    /// <summary>
+    /// Call this if an animation scales everything drawn next. Text is then drawn only once, as an image at its final size, and the animation scales this
+    /// image.
+    /// </summary>
     internal void MultiplyAnimationScale(float factor) => state.AnimationScale *= factor;
 
     /// <summary>Draws all sprites after this call in greyscale. Other shapes keep their colours.</summary>

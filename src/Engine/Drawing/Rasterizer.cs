@@ -24,8 +24,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>
-    /// One entry for the region being drawn, and one for each clip or layer that is open in it. Saves is the canvas's save count when drawing of this region,
-    /// clip or layer began.
+    /// Contains an entry for the region of the frame being drawn, and one for each open clip or layer. Saves is the canvas's save count when the entry was
+    /// added.
     /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 
@@ -41,10 +41,13 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     /// <summary>True if a sprite had to be drawn before its half-size texture was ready. The next frame then draws everything again.</summary>
     public bool NeedsFullRedraw { get; private set; }
 
-    /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
-    /// <param name="canDefer">True if half-size textures may also be created in later frames.</param>
-    /// <param name="hasMostOfFrameJustChanged">True if most of the frame has just changed, as when a window opens. Half-size textures then have to
-    /// wait.</param>
+    /// <summary>
+    /// Call this before drawing a frame. It caches animated texts and a fading layer, and limits how many half-size textures for small sprites the frame may
+    /// create.
+    /// </summary>
+    /// <param name="canDefer">False if the frame needs all half-size textures at once, as for a screenshot.</param>
+    /// <param name="hasMostOfFrameJustChanged">True if this frame is slow because most of it has changed. Half-size textures are then created in later frames,
+    /// if <paramref name="canDefer"/> is true.</param>
     public void PrepareFrame(DisplayList displayList, bool canDefer, bool hasMostOfFrameJustChanged)
     {
         NeedsFullRedraw = false;
@@ -111,7 +114,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         if (visibleArea.IsEmpty) return default;
         var (left, top) = (source.Left + (visibleArea.Left - area.Left) * x, source.Top + (visibleArea.Top - area.Top) * y);
         var (isTransparent, isOpaque) = sheet.OpacityMap!.GetOpacityOf(SKRect.Create(left, top, visibleArea.Width * x, visibleArea.Height * y));
-        // A tinted sprite may be drawn from a half-size texture, which blends in neighbouring pixels. So treat the sprite as neither transparent nor opaque.
+        // A tinted sprite may use a half-size texture, which blends in neighbouring pixels. So treat the sprite as neither fully transparent nor fully opaque.
         return tint == SKColors.White ? (isTransparent, isOpaque && area.Contains(frameArea)) : default;
     }
 
@@ -201,7 +204,6 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         currentClip = null;
     }
 
-    /// <summary>Sets the clip rectangle, and resets the canvas to pixel coordinates.</summary>
     private void ApplyClip(SKRect? newClip)
     {
         if (newClip != currentClip) canvas.RestoreToCount(canvasStates.Peek().Saves);

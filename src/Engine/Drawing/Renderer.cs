@@ -29,8 +29,7 @@ public abstract class Renderer : Component
     public int CameraGroup { get; set; }
 
     /// <summary>
-    /// If true, the renderer is drawn only once, together with the main camera's view, in pixels from the upper left corner of the frame with y down.
-    /// If false, every camera draws the renderer, in the object's own coordinates with y up.
+    /// True for the interface, which uses pixels from the upper left corner of the frame as coordinates. Only the main camera draws the interface.
     /// </summary>
     public virtual bool IsScreenSpace => false;
 

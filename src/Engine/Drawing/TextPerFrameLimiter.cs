@@ -6,7 +6,9 @@ internal sealed class TextPerFrameLimiter
     /// <summary>About this many new letters are drawn per frame, as long as no text is waiting.</summary>
     private const float InitialLettersPerFrame = 8;
 
-    /// <summary>While text is waiting, the number of letters per frame grows by this factor in each frame.</summary>
+    /// <summary>
+    /// If new text has to wait for the next frame, the limit of letters per frame is multiplied by this factor, so that no text waits for long.
+    /// </summary>
     private const float LettersPerFrameGrowthFactor = 2;
 
     /// <summary>Text of at least this font size, in layout units, never waits for a later frame, because players read titles first.</summary>
@@ -15,7 +17,7 @@ internal sealed class TextPerFrameLimiter
     /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
     private const int FramesUntilTextIsForgotten = 1000;
 
-    /// <summary>The texts in this frame that weren't drawn recently.</summary>
+    /// <summary>The texts in this frame that weren't in any recent frame.</summary>
     private readonly List<TextLayout> newTextsInFrame = [];
 
     private int currentFrameNumber = FramesUntilTextIsForgotten;
@@ -32,10 +34,12 @@ internal sealed class TextPerFrameLimiter
         isAnyTextDelayed = false;
     }
 
-    /// <summary>Forgets the texts recorded so far in this frame. Call this if a scene transition covers them.</summary>
+    /// <summary>
+    /// Call this when a scene transition hides everything drawn so far in this frame. The hidden texts then don't count towards the limit for new letters.
+    /// </summary>
     public void IgnoreCoveredTexts()
     {
-        // The covered texts haven't been drawn, so they still count as new.
+        // A scene transition hides the texts so far, so they aren't drawn in this frame. They still count as new.
         foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
         newTextsInFrame.Clear();
         lettersLeftInFrame = lettersPerFrame;

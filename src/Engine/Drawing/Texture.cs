@@ -54,7 +54,7 @@ internal sealed class Texture : IDisposable
         }
     }
 
-    /// <summary>Null for the half-size copy of another texture.</summary>
+    /// <summary>Tells which parts of the image are transparent or opaque. Null if this texture is a half-size copy of another.</summary>
     public OpacityMap? OpacityMap
     {
         get
@@ -73,7 +73,7 @@ internal sealed class Texture : IDisposable
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 
-    /// <summary>True if the sheet wasn't preloaded, so that the first frame that shows it had to wait.</summary>
+    /// <summary>True if the sheet wasn't preloaded. Its image was then loaded while a frame was being drawn, which delayed that frame.</summary>
     public bool WasLoadedOnDemand { get; private set; }
 
     public bool HasHalfSizeCopy => halfSizeCopy != null;
@@ -111,7 +111,7 @@ internal sealed class Texture : IDisposable
     {
         shader?.Dispose();
         halfSizeCopy?.Dispose();
-        // Without a graphics card, the image belongs to the sheet, which disposes it.
+        // Dispose the image only if this texture created it. Without a graphics card, a full-size texture uses the sheet's own image.
         if (context != null || isHalfSize) image?.Dispose();
     }
 }

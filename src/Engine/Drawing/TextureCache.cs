@@ -31,11 +31,10 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand =>
         textures.Where(static texture => texture.Value.WasLoadedOnDemand).Select(static texture => texture.Key);
 
-    /// <summary>Uploads a preloaded sheet to the graphics card, and frees its image in main memory.</summary>
     public void UploadSpriteSheet(SpriteSheet sheet)
     {
         GetTexture(sheet)?.UploadIfNeeded();
-        // Free the image even if the texture already existed: the sheet may have been drawn while it was still being preloaded.
+        // Free the preloaded image from main memory. UploadIfNeeded doesn't do this if the sheet has already been drawn.
         if (context != null) sheet.FreeImageIfReloadable();
     }
 

@@ -121,8 +121,8 @@ public sealed class Input
     }
 
     /// <summary>
-    /// Returns true for events after a press or release in the same frame, because the game would otherwise miss a quick click. Typed text may follow its key
-    /// press in the same frame.
+    /// Makes sure that a press and its release arrive in different frames, because the game would otherwise miss a quick click. Typed text may arrive in the
+    /// same frame as its key press.
     /// </summary>
     private bool MustWaitForNextFrame(QueuedEvent next) =>
         hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);

@@ -22,7 +22,6 @@ public class Platform
     /// <summary>The local time at which the app window flashes as a reminder, if it is in the background. Null for no reminder.</summary>
     public DateTime? AppWindowFlashTime { get; set; }
 
-    /// <summary>True once the player has chosen to quit. The program then ends.</summary>
     public bool IsQuitRequested { get; private set; }
 
     public void RequestQuit() => IsQuitRequested = true;

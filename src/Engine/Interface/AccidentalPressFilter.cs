@@ -8,7 +8,9 @@ internal sealed class AccidentalPressFilter
 
     private const double TypicalClickDurationSeconds = 0.1;
 
-    /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
+    /// <summary>
+    /// A player who taps quickly needs this long to notice a new button. Until then, taps on the button are ignored if they may cost something.
+    /// </summary>
     private const double SecondsToNoticeChange = 1;
 
     private double doubleClickStartTime = double.NegativeInfinity, nextAcceptedEscapeTime = double.NegativeInfinity,
@@ -20,7 +22,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>The last intentional click on something that could react. Null before the first such click and after a swipe.</summary>
     private PointerPress? lastIntendedClick;
 
-    /// <summary>True if the target has changed during the current series of presses at one position.</summary>
+    /// <summary>True if the target (the object under the pointer) has changed while the player pressed repeatedly at one position.</summary>
     private bool hasTargetChangedBetweenPresses;
 
     /// <summary>False if the last press was probably accidental. Always true for a swipe.</summary>
@@ -100,14 +102,14 @@ internal sealed class AccidentalPressFilter
     {
         if (HitsNewTargetAtSamePosition(press))
         {
-            // The player may not have noticed that the target at this position has changed. Accept the press anyway if it costs nothing and switches nothing.
+            // The player may not have noticed yet that the target has changed. If a mistaken press would do no harm, return false (not too soon).
             if (!press.IsOutsideInterface && !press.IsOnCostlyButton && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // A press counts as hurried if it follows the last one quickly. After a swipe (lastPress is null), the time limit is longer, because the player may go
-        // on swiping.
+        // A press is hurried if it follows the last press within a short time. This time is longer after a swipe (lastPress is null), because the player may
+        // want to swipe again.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.IsOnCostlyButton && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
@@ -120,7 +122,7 @@ internal sealed class AccidentalPressFilter
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
         /// <summary>
-        /// The object that handles the press, or the touched object if nothing handles it. Null if no object was touched, for example on the board.
+        /// The object that handles the press, such as the button around a touched label. If nothing handles the press, this is the touched object, or null.
         /// </summary>
         public object? Target { get; } = FindTarget(TouchedObject);
 
@@ -131,7 +133,6 @@ internal sealed class AccidentalPressFilter
         /// <summary>True if the press is on the board or the map, where it may use a booster or start a level.</summary>
         public bool IsOutsideInterface => TouchedObject is not Element;
 
-        /// <summary>True if the target is a button that spends something, or that belongs to an offer.</summary>
         public bool IsOnCostlyButton => Target is Button button && (button.HasCost || IsInOfferWindow(button));
 
         /// <summary>True if a second press on the target would undo the first.</summary>

@@ -69,7 +69,9 @@ public class Button : Panel, IPressHandler
         SafeCall.RunAll(OnClicked);
     }
 
-    /// <summary>Checks whether a point is inside the unpressed button. A pressed button shrinks, so the pointer could otherwise end up outside it.</summary>
+    /// <summary>
+    /// Checks whether a point is inside the button at its normal size. The button shrinks while it is pressed, so the pointer could otherwise end up outside.
+    /// </summary>
     public override bool Contains(Point pixel)
     {
         var centreDistance = Vector2.Abs(Vector2.Transform(WorldToLocal(pixel), PressTransform) - CentreFromPivot);

@@ -91,7 +91,6 @@ public partial class Element : SceneObject
     /// <summary>The world position that the main camera shows at the element's centre. For effects that fly to or from the element.</summary>
     public Vector2 WorldCentre => Camera.Main?.ScreenToWorld(ScreenCentre) ?? default;
 
-    /// <summary>The axis-aligned bounding box of the element in screen pixels.</summary>
     public SKRect ScreenBounds
     {
         get

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A small endless animation that makes a screen look alive. Each type changes only the scale or only the rotation, so that one of each can be combined.
+/// A small endless animation that makes a screen look alive. Each subclass changes either the scale or the rotation, so an object can pulse and spin at once.
 /// </summary>
 public abstract class IdleAnimation : Component, ILateUpdate
 {

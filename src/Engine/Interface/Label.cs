@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// <summary>Displays text. Without a requested size, the label is as large as its text.</summary>
 public class Label : Element
 {
-    /// <summary>Null while <see cref="digitLayout"/> holds the text, as for a clock.</summary>
+    /// <summary>Null while <see cref="digitLayout"/> holds the text instead. The text then has only digits and colons, for example in a countdown.</summary>
     private string? text;
 
     private DigitLayout? digitLayout;

@@ -92,7 +92,7 @@ public sealed partial class Screen
             if (FindBackAction(node.Children[i]) is { } childAction) return childAction;
         }
         if (node is not Element { BackKeyAction: { } back } element) return null;
-        // If the element isn't interactable, such as a window that is closing, block the key. Otherwise, something behind the element would close, too.
+        // An element that isn't interactable, such as a closing window, blocks the back key. The key must not close anything behind the element.
         return element.IsInteractable ? back : Element.IgnoreBackKey;
     }
 

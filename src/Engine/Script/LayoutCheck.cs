@@ -44,7 +44,7 @@ internal static class LayoutCheck
         if (label.Parent is Element { ClipsContent: true } and not Image) return null;
         var background = ScreenInspector.GetParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenBounds.Contains(textCentre.X, textCentre.Y));
-        // Ignore images without borders, such as icons: a caption may be wider than its icon.
+        // Text must fit only into an image with borders, such as a panel. The caption of an icon may be wider than the icon.
         return background is { Sprite.Border.IsEmpty: false } ? background : null;
     }
 

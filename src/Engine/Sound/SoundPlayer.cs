@@ -19,7 +19,7 @@ public sealed class SoundGroup
     }
 }
 
-/// <summary>Plays all sounds of a running game. Counts their time in frames, so that they also end on time without a sound device.</summary>
+/// <summary>Plays all sounds of the game. Each frame advances the sounds by a fixed time, so they end on time even without a sound device.</summary>
 public sealed class SoundPlayer
 {
     /// <summary>

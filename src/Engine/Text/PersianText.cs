@@ -67,7 +67,10 @@ public static partial class PersianText
         return normalized.ToString();
     }
 
-    /// <summary>Whether a text contains the searched words, in any spelling. A search without letters or digits, such as «★★★», must match exactly.</summary>
+    /// <summary>
+    /// Checks whether a text contains the query. Spaces, punctuation and variants of letters don't matter. A query that has only signs, such as «★★★», must
+    /// match exactly.
+    /// </summary>
     public static bool MatchesSearch(string text, string query) => NormalizeForSearch(query) is { Length: > 0 } searchedLetters
         ? NormalizeForSearch(text).Contains(searchedLetters, StringComparison.Ordinal)
         : query.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);
@@ -103,7 +106,7 @@ public static partial class PersianText
         void Add(string word) => wordsByPlainText[word.Replace("|", "")] = word.Replace('|', ZeroWidthNonJoiner);
     }
 
-    /// <summary>Returns all inflected forms of the word in a line of half-spaces.txt. A "|" marks each half-space.</summary>
+    /// <summary>Returns all inflected forms of the word in a line of half-spaces.txt. In the results, "|" stands for a zero-width non-joiner.</summary>
     private static IEnumerable<string> GetInflectedForms(string wordListLine) => wordListLine switch
     {
         ['#', ..] => [],

@@ -150,7 +150,7 @@ internal static partial class Typesetter
     }
 
     /// <summary>
-    /// Wraps text whose letters are already in drawing order. The first line gets the right end of a Persian text, because reading starts there.
+    /// Wraps text whose characters are already in drawing order, from left to right. In Persian text, the first words are therefore at the end of the string.
     /// </summary>
     private static void WrapShapedText(string text, in TextLayout.LayoutSettings settings, List<string> lines)
     {

@@ -20,7 +20,7 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     /// <summary>The delay before the response is delivered, in seconds. The local server sets it to simulate a slow connection.</summary>
     public float SimulatedDelaySeconds { get; init; }
 
-    /// <summary>The URL to which the connection forwarded the request. Null if it wasn't forwarded.</summary>
+    /// <summary>The URL on a local server that received the request instead of the original URL. Null if the original URL was used.</summary>
     public string? ForwardedToUrl { get; init; }
 }
 

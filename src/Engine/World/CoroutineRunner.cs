@@ -5,14 +5,14 @@ namespace Tarnvik.Engine;
 /// <summary>Runs the coroutines of the game, in the order in which they were started.</summary>
 public sealed class CoroutineRunner
 {
-    /// <summary>Large enough for a board on which everything moves, so that the list needn't grow during play.</summary>
+    /// <summary>The initial capacity is enough even when every piece on the board moves, so the list doesn't have to grow during play.</summary>
     private readonly List<Coroutine> running = new(512);
     private readonly Clock clock = World.Current.Clock;
     private bool isResuming;
 
     private const int MaxCachedWaits = 256;
 
-    /// <summary>Wait objects for reuse, because most coroutines wait for the same few durations.</summary>
+    /// <summary>Coroutines share these <see cref="TimedWait"/> objects, because many of them wait for the same duration.</summary>
     private readonly Dictionary<(float, bool), TimedWait> cachedWaits = new(MaxCachedWaits);
 
     internal long CurrentFrame => clock.FrameNumber;

@@ -2,7 +2,7 @@ namespace Tarnvik.Engine;
 
 public delegate float Ease(float t);
 
-/// <summary>Easing functions for tweens. They convert linear progress from 0 to 1 to eased progress.</summary>
+/// <summary>Functions that control how an animation speeds up and slows down. Names with "In" affect its start, and names with "Out" its end.</summary>
 public static class Easings
 {
     public static readonly Ease Linear = t => t;

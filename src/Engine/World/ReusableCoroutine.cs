@@ -26,7 +26,7 @@ public sealed class ReusableCoroutine
 
     public bool IsRunning => runs.Exists(static run => !run.Coroutine.IsDone);
 
-    /// <summary>Starts a new run, which continues at once up to its first yield. If the owner's object is inactive, only logs a warning.</summary>
+    /// <summary>Starts a new run, which executes immediately up to its first yield. If the owner's object is inactive, logs a warning instead.</summary>
     public void StartRun()
     {
         if (!CoroutineRunner.CanStartCoroutine(owner)) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Calls code that may throw. Logs the exception, so that the caller can continue.</summary>
+/// <summary>Runs code whose failure must not stop the game, such as an event handler or a visual effect. Exceptions are only logged.</summary>
 public static class SafeCall
 {
     public static void Run(Action action)

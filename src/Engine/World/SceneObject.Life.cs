@@ -47,7 +47,8 @@ public partial class SceneObject
         using var componentsSnapshot = new ListSnapshot<Component>(components);
         foreach (var component in componentsSnapshot.Items)
         {
-            // If OnEnabled or OnDisabled of a component has switched the object again, that change has already updated all components, so stop here.
+            // If OnEnabled or OnDisabled of a component has activated or deactivated the object again, stop here. That nested change has already updated all
+            // components.
             if (IsActiveInHierarchy != isNowActive) return;
             if (!isNowActive) World.Current.Coroutines.StopAllOwnedBy(component);
             component.UpdateActiveState();

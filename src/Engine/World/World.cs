@@ -135,8 +135,8 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>
-    /// Makes a world the <see cref="Current"/> one of this thread until the scope is disposed. Don't keep the scope across an await, because the thread may
-    /// change.
+    /// Sets the <see cref="Current"/> world of this thread, and restores the previous world when disposed. This is a ref struct, so that it can't be kept
+    /// across an await, which may switch threads.
     /// </summary>
     public readonly ref struct WorldScope
     {

@@ -21,6 +21,6 @@ public enum CreditViewKind
     /// <summary>A small panel with three pages, instead of the credit window.</summary>
     Panel,
 
-    /// <summary>The credit window with sample values instead of the player's own.</summary>
+    /// <summary>Opens the window about the player's bonus on cash prizes, but with sample values. This needs no server.</summary>
     Demo,
 }

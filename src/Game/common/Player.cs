@@ -54,14 +54,14 @@ public static class Player
         }
     }
 
-    /// <summary>The player's current task in the ten-step challenge, from 1 to 10. 0 if the challenge hasn't been started.</summary>
+    /// <summary>The player's current task in the ten-step challenge, from 1 to 10, or 0 if the challenge hasn't been started.</summary>
     public static int TenStepChallengeStep
     {
         get => Store.GetInt(TenStepChallengeStepKey);
         set => Store.Set(TenStepChallengeStepKey, value);
     }
 
-    /// <summary>The number of football levels won in a row, up to 3. 1 earns a bronze shoe, 2 a silver one and 3 a golden one.</summary>
+    /// <summary>The number of football levels won in a row, at most three. One win earns a bronze shoe, two a silver one, and three a golden one.</summary>
     public static int FootballWinStreak
     {
         get => Store.GetInt(FootballWinStreakKey);
@@ -90,7 +90,7 @@ public static class Player
     /// <summary>Stores a value. If the value has changed, marks the player's progress as not yet sent to the server.</summary>
     private static void SetProgress(string key, int value)
     {
-        // This flag is stored too, so that a changed value is still sent after a restart.
+        // HasUnsentChanges is stored on the device too, so that the game still sends the new value after a restart.
         if (Store.GetInt(key) != value) HasUnsentChanges = true;
         Store.Set(key, value);
     }

@@ -8,7 +8,7 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
 
     private const int SilentDecibels = -80;
 
-    /// <summary>Store key for the volume to restore when the setting is switched on again.</summary>
+    /// <summary>The key under which the last audible volume is stored. Switching the setting on again restores this volume.</summary>
     private string LastAudibleVolumeKey => storeKey + "Volume";
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -88,7 +88,6 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles, position, Color.White, 1.4f);
     }
 
-    /// <summary>Shows a white flash where a colour bomb removes a piece.</summary>
     public static void PlayColorBombHitFlash(Vector2 position)
     {
         ParticleRenderer.Burst(flashParticles, position, Color.White, 0.9f);

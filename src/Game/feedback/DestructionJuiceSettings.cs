@@ -17,7 +17,9 @@ public sealed class DestructionJuiceSettings
     public bool legacyObstacleFracture { get; init; } = true;
     public bool layeredBombBlast { get; init; } = true;
 
-    /// <summary>Whether to show arrowheads along a cleared line, and copies of two combined special pieces that glide together.</summary>
+    /// <summary>
+    /// Shows arrowheads along a row or column that a striped piece clears. Also shows two special pieces merging when the player combines them.
+    /// </summary>
     public bool stripeAccents { get; init; } = true;
 
     /// <summary>Shows rays where a flying bear lands. The bear is a special piece that flies to its target.</summary>
@@ -26,7 +28,7 @@ public sealed class DestructionJuiceSettings
     /// <summary>If several flying bears (special pieces) land at the same time, only the first ones burst at full brightness.</summary>
     public bool impactCrowdControl { get; init; } = true;
 
-    /// <summary>If true, the game continues without waiting until the fragments of a broken obstacle have faded.</summary>
+    /// <summary>If true, the game continues while the fragments of a broken obstacle are still fading. If false, the game waits for them.</summary>
     public bool overlapDecorativeTails { get; init; } = true;
 
     public float intensity { get; init; } = 1;

@@ -34,7 +34,8 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
         }
     }
 
-    /// <param name="holdTime">How long the copies of the two pieces stay in place before they glide, in seconds.</param>
+    /// <summary>Shows images of two combined pieces that move to the given position and fade out there.</summary>
+    /// <param name="holdTime">How many seconds the images stay in place before they start to move.</param>
     public static void Play(Item? first, Item? second, Vector2 position, float holdTime)
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.stripeAccents) return;

@@ -3,9 +3,9 @@ namespace Tarnvik.Feedback;
 /// <summary>The kinds of special pieces that can go off. Rainbow is a colour bomb, and Flyer is a bear that flies to its target.</summary>
 public enum JuiceImpactKind { Bomb, Stripe, Rainbow, Flyer }
 
-/// <summary>The effects that were shown for one explosion, so that the caller can add what is missing.</summary>
+/// <summary>The result of starting an explosion's effects. It tells the caller which sound and image the caller must add itself.</summary>
 /// <param name="Gain">The strength of the effects. 1 is normal. Higher if explosions quickly follow each other.</param>
-/// <param name="SoundAllowed">False if the sound must be left out, because another explosion was heard only a moment ago.</param>
+/// <param name="SoundAllowed">False if the caller must not play a sound, because another explosion was heard only a moment ago.</param>
 /// <param name="DedicatedBlast">True if the explosion is already being drawn, so that the caller must not draw its own.</param>
 public readonly record struct JuiceImpact(float Gain, float Pitch, bool SoundAllowed, bool DedicatedBlast)
 {

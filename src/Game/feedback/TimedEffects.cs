@@ -30,7 +30,6 @@ internal static class TimedEffects
     }
 }
 
-/// <summary>Counts events within one frame. In the next frame, the count starts at 0 again.</summary>
 internal struct PerFrameCounter
 {
     private long frame;

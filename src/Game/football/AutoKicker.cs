@@ -35,7 +35,8 @@ internal static class AutoKicker
                 yield return TapGoalZone(shootout, alwaysSucceeds);
                 if (shootout.Pitch.ZonePicker.ChosenZone != 0) maxKicks--;
             }
-            // The opponent can still play a shield card after the player has chosen a zone. So clear all effects and activate the trick cards again.
+            // After the player has chosen a zone, the opponent can still play a shield card, which blocks trick cards. So remove any shield and activate the
+            // trick cards again.
             else if (alwaysSucceeds && shootout.playWithEnemy) ForceSuccessfulKick(shootout);
             yield return null;
         }

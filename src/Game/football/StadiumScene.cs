@@ -39,7 +39,9 @@ internal sealed class StadiumScene : Component
 
     public bool IsShopOpen => coinShop.Active;
 
-    /// <summary>Replaces the current screen. If another screen is already visible, call this during a scene transition.</summary>
+    /// <summary>
+    /// Replaces the current screen. Call this method while a scene transition covers the display, because loading the new screen's images can take a moment.
+    /// </summary>
     /// <param name="spriteSheetNames">The sprite sheets that the new screen needs in its first frame.</param>
     public void Show(Element screen, string[] spriteSheetNames)
     {
@@ -67,7 +69,8 @@ internal sealed class StadiumScene : Component
 
     private void OfferOfflinePractice()
     {
-        // Offer practice only once, because players without a connection can also play league matches, against simulated opponents.
+        // Make this offer only once. Players without a connection don't need practice matches, because they can also play league matches against simulated
+        // opponents.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

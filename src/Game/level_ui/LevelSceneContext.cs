@@ -12,7 +12,7 @@ public enum MapIconSlot
     Escape,
 }
 
-/// <summary>Gives features such as minigames access to the level scene: the level, icons on the map, and screens that cover the map.</summary>
+/// <summary>Lets features such as minigames add icons to the level map, open screens over the map, and control the level.</summary>
 public sealed class LevelSceneContext
 {
     /// <summary>Limits each column to three icons. A fourth would reach the middle of the screen, where it could cover the player's level on the map.</summary>

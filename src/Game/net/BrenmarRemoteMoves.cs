@@ -16,7 +16,7 @@ public static class BrenmarRemoteMoves
         public int moves { get; set; }
     }
 
-    /// <summary>The table of moves as sent by the server. It is saved for the next start of the game.</summary>
+    /// <summary>A table of move limits for certain levels, as sent by the server. The game saves this table for its next start.</summary>
     public sealed class Snapshot
     {
         /// <summary>A hash of all entries, with which the game checks that the table is complete and unchanged.</summary>
@@ -28,7 +28,7 @@ public static class BrenmarRemoteMoves
 
     private sealed record LevelMovesTable(string Revision, IReadOnlyDictionary<int, int> MovesByLevel);
 
-    /// <summary>The table of moves that the game uses. Null until the saved table has been loaded.</summary>
+    /// <summary>The move limits that the server has set for certain levels. Null until <see cref="EnsureLoaded"/> has read the saved limits.</summary>
     private static readonly PerWorldValue<LevelMovesTable?> loadedMovesTable = new();
 
     private static LevelMovesTable Current
@@ -54,7 +54,9 @@ public static class BrenmarRemoteMoves
         else if (Validate(snapshot, out var moves)) loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
     }
 
-    /// <summary>Replaces the table of moves. If the new table is invalid, returns false and changes nothing.</summary>
+    /// <summary>
+    /// Replaces the move limits of certain levels with new ones from the server. If the new limits are invalid, returns false and changes nothing.
+    /// </summary>
     public static bool TryReplace(string? newRevision, int count, Entry?[]? entries)
     {
         var current = Current;

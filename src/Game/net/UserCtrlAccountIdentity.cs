@@ -19,7 +19,6 @@ public static partial class UserCtrlAccountIdentity
     /// <summary>Deletes the stored access code, so that the game requests a new one. The caller must save the storage afterwards.</summary>
     public static void ForgetAccessCode() => Store.DeleteKey(AccessCodeStoreKey);
 
-    /// <summary>Returns the player's ID. For a new player, this is the ID of the device.</summary>
     public static string GetOrCreateCodeUser()
     {
         if (Player.Id.Length > 0) return Player.Id;

@@ -7,7 +7,9 @@ public sealed partial class group_mgr
 {
     private static readonly PerWorldValue<string> contestTimeSeconds = new(static () => "0");
 
-    /// <summary>The time of the last update, in seconds since 1970. Based on local time, not on UTC.</summary>
+    /// <summary>
+    /// The time that tournaments and group battles use, in seconds since 1970 (local time, not UTC). The value stays the same until a method below updates it.
+    /// </summary>
     public static string timeServer2 { get => contestTimeSeconds.Value; set => contestTimeSeconds.Value = value; }
 
     public void start_getCurrTime_just() => timeServer2 = DeviceClock.Now.ToString(CultureInfo.InvariantCulture);

@@ -9,7 +9,7 @@ public sealed partial class group_mgr
 
     private const string ProfileUploadHourKey = "last_Daily_UpdateProfile";
 
-    /// <summary>True if the player's group was received in this scene and isn't out of date.</summary>
+    /// <summary>True if the player's group was loaded from the server and is still up to date. If false, the groups tab requests the group.</summary>
     public bool displayMyUser_done { get; private set; }
 
     public Signal PlayerStateSent { get; } = new();
@@ -22,7 +22,10 @@ public sealed partial class group_mgr
 
     // ---- progress
 
-    /// <summary>A copy of the progress that is sent to the server. It shows later whether the player's progress has changed in the meantime.</summary>
+    /// <summary>
+    /// A copy of the progress that the game sends to the server. After the response, the game compares this copy with the current progress to find newer
+    /// changes.
+    /// </summary>
     private readonly record struct SentPlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
     {
         public static SentPlayerState Now => new(

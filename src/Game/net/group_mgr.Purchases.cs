@@ -8,7 +8,9 @@ public sealed partial class group_mgr
 
     private static string[] UnreportedPurchases => Store.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Stores a purchase for the game's news feed. It is reported to the server later. The caller must save the storage.</summary>
+    /// <summary>
+    /// Stores a purchase, which is later reported to the server for the game's news feed. The caller must write the store to disk afterwards.
+    /// </summary>
     /// <param name="category">"Option" for a booster, or the name of the team for a football player.</param>
     /// <param name="itemName">The name that identifies the item in the news feed.</param>
     public static void AddUnreportedPurchase(string category, string itemName)

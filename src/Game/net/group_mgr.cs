@@ -12,7 +12,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
 
     private static readonly PerWorldValue<Signal> serverAvailableSignal = new(static () => new Signal());
 
-    /// <summary>Raised when the address of the server is known. This can happen several times in each scene.</summary>
+    /// <summary>Raised at the start of each scene, and each time before the game requests its settings. Not raised if the game has no server address.</summary>
     public static Signal ServerAvailable => serverAvailableSignal.Value;
 
     /// <summary>Raised once after each start of the game, so that other features can send their startup requests.</summary>

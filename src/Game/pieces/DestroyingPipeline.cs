@@ -65,7 +65,7 @@ public sealed class DestroyingPipeline : Component
 
     private IEnumerator DestroyQueuedGroups()
     {
-        // Wait until the next frame, so that the queue contains all groups that are added in this frame. Groups without pauses are then destroyed together.
+        // Wait until the next frame, so that the queue contains all groups added in this frame. Groups that have no delays are then destroyed together.
         yield return null;
         while (pipeline.Count > 0)
         {

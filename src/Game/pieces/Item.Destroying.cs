@@ -8,7 +8,9 @@ public partial class Item
 {
     private const float FadeOutSeconds = 0.5f;
 
-    /// <summary>Effects to show when this piece is destroyed: the floating score, and the flash of a piece that changes its kind.</summary>
+    /// <summary>
+    /// Effects to show when this piece is destroyed: the points that float up from its cell, and the flash of a piece that a colour bomb hits.
+    /// </summary>
     private bool shouldShowScore, shouldShowReplacementEffect;
 
     private readonly ReusableCoroutine destroyCoroutine, fadeCoroutine;
@@ -30,7 +32,7 @@ public partial class Item
         var sourceHit = hit.EventId > 0 ? hit : destroyer.NullIfDestroyed()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying) MechanicImpact = sourceHit.EventId > 0 ? sourceHit : CurrentDestructionHit;
         var cellHit = sourceHit.EventId > 0 ? sourceHit : MechanicImpact;
-        // An object that covers the piece takes the hit instead. Cancel any type change, because a piece that waits for one doesn't fall.
+        // An object that covers the piece takes the hit instead. Reset NextType, because the piece can't fall while a change of its type is planned.
         if (MechanicInteractions.TryHitTop(square, ref cellHit))
         {
             NextType = ItemsTypes.NONE;
@@ -82,7 +84,7 @@ public partial class Item
     public void StopDestroy()
     {
         destroying = destroyNext = destroycoroutineStarted = false;
-        // If this piece is a bear, it stays on the board, so remove it from the group of bears that fly off.
+        // The piece stays on the board after all. If it is a bear, it won't fly off with the other bears, so remove it from their group.
         RainbowBearGroup = null;
     }
 

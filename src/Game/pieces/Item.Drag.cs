@@ -22,7 +22,9 @@ public partial class Item
     /// <summary>The pointer's movement since the press, with reversed sign: the start position minus the current position.</summary>
     public Vector2 deltaPos;
 
-    /// <summary>The partner in a swap. While this piece is being destroyed, the special piece that destroys it.</summary>
+    /// <summary>
+    /// The piece with which this piece is swapped. If the effect of a special piece destroys this piece, that special piece is stored here instead.
+    /// </summary>
     private Item? switchItem;
 
     /// <summary>The dragged piece and its partner in the current swap. Null if there is no swap, or after its effect has started.</summary>

@@ -181,7 +181,7 @@ public partial class Item
     // ---- small movements of pieces that stay in their cell
 
     /// <summary>Nudges the piece in the direction in which pieces fall in its cell.</summary>
-    /// <param name="callback">Called when the nudge has become visible or was interrupted. May be called several times.</param>
+    /// <param name="callback">Called in each frame, beginning 0.05 seconds after the start of the nudge. Also called if the nudge is interrupted.</param>
     public void DirectionAnimation(Action? callback)
     {
         if (IsActive) RunCoroutine(AnimateNudgeAndReturn(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));

@@ -15,7 +15,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>True if the piece can be part of a match. If false, its colour is a unique number, so that it matches no other piece.</summary>
     public bool Combinable { get; private set; }
 
-    /// <summary>If false, the player can swap this piece with a special piece only if the swap makes a match.</summary>
+    /// <summary>True if this piece can be swapped with some special pieces even without a match, for example with a colour bomb.</summary>
     public bool CombinableWithBonus { get; private set; }
 
     /// <summary>True if a match next to the piece destroys it.</summary>
@@ -25,7 +25,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
-    /// <summary>For fruits, the maximum number on the board at once. For plain pieces, the maximum number that carry a badge for five extra seconds.</summary>
+    /// <summary>For a fruit, the maximum number of these fruits on the board. For a plain piece, the maximum number of time bonuses on the board.</summary>
     public int SpawnAmount { get; private set; }
 
     // ---- position
@@ -76,9 +76,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>1 while the piece is falling, otherwise 0.</summary>
     public int fallingID;
 
-    /// <summary>
-    /// The number of the group in which this piece is destroyed, or the id of the special piece whose effect created this piece. -1 for neither.
-    /// </summary>
+    /// <summary>The id of the special piece that created this piece. Pieces that are destroyed together get a common number instead. -1 by default.</summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
@@ -132,7 +130,6 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
-    /// <summary>The piece whose effect this piece takes part in. By default, the piece itself.</summary>
     private Item ParentItem => GetTopItemInterface()?.GetParentItem() ?? this;
 
     public RainbowBearVolley? GetRainbowBearGroup() => ParentItem.RainbowBearGroup;

@@ -7,7 +7,7 @@ public enum ItemsTypes
     NONE,
     /// <summary>The colour bomb, a special piece.</summary>
     MULTICOLOR,
-    /// <summary>The bear, a special piece.</summary>
+    /// <summary>The gummy bear, a special piece that sends out little bears to destroy other pieces.</summary>
     MARMALADE,
     /// <summary>The wrapped piece, a special piece that explodes.</summary>
     PACKAGE,

@@ -20,7 +20,9 @@ internal sealed class PieceFallMovement
     /// <summary>After this fraction of a path segment, the piece already starts the next segment. This rounds off the corners of the path.</summary>
     private const float ProgressToStartNextPathSegment = 0.9f;
 
-    /// <summary>The fraction of the way to a cell after which the piece may continue into the next free cell without stopping.</summary>
+    /// <summary>
+    /// When a piece has moved this fraction of the way to a cell, it may already continue to the next free cell. The piece then falls on without stopping.
+    /// </summary>
     private const float MinProgressToEnterNextCell = 0.5f;
 
     /// <summary>The minimum distance to the piece that falls ahead. In world units.</summary>
@@ -63,7 +65,7 @@ internal sealed class PieceFallMovement
         StartFallAlongPath();
     }
 
-    /// <summary>Starts a movement into a cell diagonally ahead, off the normal path of falling pieces.</summary>
+    /// <summary>Starts a slide into a cell diagonally below the piece. The piece moves in a straight line, not along the board's normal path.</summary>
     public void SlideTo(Square targetCell)
     {
         fallPath.Clear();
@@ -177,7 +179,7 @@ internal sealed class PieceFallMovement
     private bool HideIfOverlappingAnotherPiece()
     {
         if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
-        // If a piece enters in the middle of the board, it may have to wait on top of another piece.
+        // The new piece waits one cell above its target. If the board also has a cell at that position, the new piece would cover another piece.
         var overlappedCell = board.GetSquareAtWorldPosition(piece.Object.WorldPosition);
         if (overlappedCell == null || overlappedCell.IsNone() || overlappedCell == board.GetSquareAtWorldPosition(fallPath[0].destPosition)) return false;
         piece.HideSprites(true);

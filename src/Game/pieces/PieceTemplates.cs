@@ -22,7 +22,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>For fruits, the maximum number on the board at once. For plain pieces, the maximum number that carry a badge for five extra seconds.</summary>
+    /// <summary>For a fruit, the maximum number of these fruits on the board. For a plain piece, the maximum number of time bonuses on the board.</summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
     /// <summary>Creates the additional component that some kinds of pieces need, such as <see cref="ItemDestroyAnimation"/> for wrapped pieces.</summary>

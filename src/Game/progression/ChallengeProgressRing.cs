@@ -26,13 +26,15 @@ internal sealed class ChallengeProgressRing : Element
         SiblingIndex = 0;
     }
 
-    /// <summary>Maps the progress (0 to 1) to the part of the ring that the icon's caption doesn't cover.</summary>
+    /// <summary>
+    /// Returns how much of the ring to fill: from 15% without progress to 85% at the goal. The icon's caption is in front of the two ends of the ring.
+    /// </summary>
     public static float ToRingFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
 
     public void SetProgress(float fraction)
     {
         circleBarCH.VisibleFraction = ToRingFillAmount(fraction);
-        // Even without progress, a small part of the ring is filled, and the icon's caption doesn't hide this part completely. So hide the whole ring.
+        // Without progress, hide the filled part of the ring. Otherwise, a little of it would be visible next to the icon's caption.
         circleBarCH.Active = fraction > 0;
     }
 

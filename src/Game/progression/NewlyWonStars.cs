@@ -17,7 +17,7 @@ public static class NewlyWonStars
     /// <summary>True if the star chest is full, or will be when the new stars arrive. Any further stars are lost.</summary>
     public static bool WillChestBeFull => StarChest.Stars + StarCountWaitingForChest >= StarChest.RequiredStarCount;
 
-    /// <summary>Adds the stars of a win to the new stars. The caller must save.</summary>
+    /// <summary>Records stars that the player has just won, so that the main page can show them flying into the star chest. The caller must save.</summary>
     public static void Add(int starCount) => Store.Set(NewStarCountKey, Count + starCount);
 
     /// <summary>Adds the new stars to the star chest. If the chest is already full, the stars are lost, and the method returns false.</summary>
@@ -31,7 +31,7 @@ public static class NewlyWonStars
         return isAccepted;
     }
 
-    /// <summary>Forgets the new stars that the opened chest contained. The caller must save.</summary>
+    /// <summary>Call this when the player opens the star chest. The caller must save.</summary>
     public static void ForgetStarsSentToChest()
     {
         // Stop counting the opened chest's stars as new. Otherwise, the main page would show them flying into the next chest.

@@ -9,8 +9,8 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
     /// <summary>
-    /// Each player's scores when they last left a group, by player code. The game continues its count from these scores, so they are subtracted from the scores
-    /// for the next group.
+    /// Each player's scores when they last left one of the two groups, by player code. If the player joins the other group, the server subtracts these scores,
+    /// so that only new ones count.
     /// </summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
@@ -103,11 +103,13 @@ public sealed class BattleService : ServiceBase
 
     private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * ServerState.SecondsPerWeek + FirstSaturdayStartTime;
 
-    /// <summary>Returns the first fields of every battle record: the battle's ID, and the codes and names of both groups.</summary>
+    /// <summary>Returns the battle's ID, and the codes and names of both groups. In responses, a battle's record begins with these fields.</summary>
     public object[] GetBattleIdAndGroups(Battle battle) =>
         [battle.Id, battle.First, battle.Second, State.GetExistingGroup(battle.First).Name, State.GetExistingGroup(battle.Second).Name];
 
-    /// <summary>Returns a group's three scores in a battle, including those of former members.</summary>
+    /// <summary>
+    /// Returns a group's total stars, won matches and won challenges in a battle. The scores that former members won for the group still count.
+    /// </summary>
     /// <param name="time">The scores of simulated players are calculated for this time, or for the current time if this is null. For real players, the latest
     /// scores always count.</param>
     public int[] GetGroupScores(Battle battle, string groupCode, long? time = null)
@@ -121,7 +123,7 @@ public sealed class BattleService : ServiceBase
     public (int Lead, string Rival)? FindBattleStanding(PlayerGroup group, long time)
     {
         var runningBattles = data.Battles.Where(battle => battle.HasGroup(group.Code) && time >= battle.Start && time < battle.End);
-        // Battles are created only when a game requests them, so this group may have no battle yet.
+        // The server creates a battle only when a client first requests it, so this group may have no battle yet.
         if (runningBattles.MaxBy(battle => battle.First == group.Code) is not { } battle) return null;
         var rival = State.GetExistingGroup(battle.First == group.Code ? battle.Second : battle.First);
         return (GetGroupScores(battle, group.Code, time)[0] - GetGroupScores(battle, rival.Code, time)[0], rival.Name);
@@ -159,7 +161,9 @@ public sealed class BattleService : ServiceBase
         return battles[^1];
     }
 
-    /// <summary>Chooses a group whose simulated players are about equally strong, so that the real players' stars decide the battle.</summary>
+    /// <summary>
+    /// Chooses a rival group whose simulated players are about as strong as those of the given group. The real players' stars then decide the battle.
+    /// </summary>
     private PlayerGroup ChooseRivalGroup(PlayerGroup group, int weekNumber)
     {
         const int SimilarGroupCount = 3, SimilarPlayerGroupCount = 9;
@@ -187,7 +191,8 @@ public sealed class BattleService : ServiceBase
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // If the sent score is lower than when the player left their last group, the game has restarted its count. Don't subtract the old scores then.
+        // If the game sends fewer stars than before the player left a group, its count has restarted at 0. Delete the old scores, so that GetMemberScores()
+        // doesn't subtract them.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);

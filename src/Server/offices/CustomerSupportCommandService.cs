@@ -47,7 +47,10 @@ public sealed class CustomerSupportCommandService : ServiceBase
     private IEnumerable<string> FindUnconfirmedCommandTexts(string playerCode, Func<CustomerSupportCommand, bool> isMatch) =>
         FindUnconfirmedCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
-    /// <summary>Changes a player's code if an unconfirmed command allows it. If the game repeats the request, returns true again without a change.</summary>
+    /// <summary>
+    /// Changes a player's code if a pending command from customer support asks for this change. Also returns true if an earlier request has already made the
+    /// change.
+    /// </summary>
     private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
         var codeChange = string.Join(';', oldCode, newCode, token);
@@ -55,7 +58,8 @@ public sealed class CustomerSupportCommandService : ServiceBase
         var hasPendingCommand = FindUnconfirmedCommandTexts(oldCode, command => command.NewPlayerCode == newCode && command.CommandId == token).Any();
         if (!hasPendingCommand || State.FindPlayer(newCode) is { IsSimulated: true }) return false;
         data.Moves.Add(codeChange);
-        // If the new code belongs to a registered player, the command restores that player's account. Keep that account unchanged.
+        // If the new code belongs to a registered player, the game switches to that existing account. Don't overwrite the account with the data of the old
+        // code.
         if (State.FindPlayer(newCode) is { IsStranger: false } || State.FindPlayer(oldCode) is not { } player) return true;
         State.RemovePlayer(player);
         player.Code = newCode;

@@ -160,7 +160,7 @@ public sealed class GroupService : ServiceBase
     private PlayerGroup GetGroupWithRealAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
-        // An admin's request doesn't contain the sender, so only check that the admin is a real player.
+        // The request doesn't say who sent it, so only check that the group's admin is a real player. GameAuthentication has already checked the sender's key.
         return State.FindAdminIfRealPlayer(group) != null
             ? group
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");

@@ -55,7 +55,7 @@ public sealed class LeaderboardService : ServiceBase
 
     private IEnumerable<PlayerGroup> RankedGroups => State.Groups.OrderByDescending(GetGroupScore).ThenBy(static group => group.Number);
 
-    /// <summary>Returns the player's position in the leaderboard, from 1. 0 if the player isn't registered.</summary>
+    /// <summary>Returns the player's rank in the leaderboard (1 is the best), or 0 if the player isn't registered.</summary>
     private int GetPlayerRank(ServerPlayer player) => player.IsStranger ? 0 : GetRank(RankedPlayers, player);
 
     public int GetGroupScore(PlayerGroup group) => State.AllPlayers.Sum(player => player.GroupCode == group.Code ? player.Points : 0);

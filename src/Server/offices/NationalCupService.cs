@@ -9,7 +9,7 @@ public sealed partial class ServerPlayer
     public int CupNumber { get; set; }
     public int CupStars { get; set; }
 
-    /// <summary>The player's entrant number in their last finished cup. 0 if there is none.</summary>
+    /// <summary>The number that identified the player in their last finished cup. The game sends this number to claim the prize. 0 if there is none.</summary>
     public int EndedCupNumber { get; set; }
 
     public int EndedCupPlace { get; set; }

@@ -87,12 +87,14 @@ public sealed class NewsService : ServiceBase
     /// <summary>Adds a news item about an honour, but only if the game has an image for this honour.</summary>
     public void AddHonorNews(ServerPlayer player, string honorName, long time)
     {
-        // There are images for won cup rounds, and for all daily challenges except Friday's.
+        // An honour without an image gets no news. The game has images only for won cup rounds and for daily challenges, except Friday's.
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetChallengeHonorName(day) == honorName);
         if (isDaily || honorName == CupRoundHonorName) AddNews(NewsKind.Honor, player, honorName, time);
     }
 
-    /// <summary>Adds news about simulated players for each hour: one item of each kind, and one for each group that has a real player.</summary>
+    /// <summary>
+    /// Adds news about simulated players for each hour, such as purchases and won challenges. Each group that has a real player also gets its own news item.
+    /// </summary>
     protected internal override void SimulatePlayers(TimeRange timeRange)
     {
         foreach (var hour in timeRange.GetMultiplesOf(ServerState.SecondsPerHour))
@@ -119,7 +121,7 @@ public sealed class NewsService : ServiceBase
         var kind = PickRandom(random, Enum.GetValues<NewsKind>());
         MatchSide CreateMatchSide(ServerPlayer candidate) =>
             new(candidate.Code, candidate.Name, candidate.GroupCode, State.GetGroupName(candidate), random.Next(5));
-        // The news of a group shows football matches instead of bought football players.
+        // A group's news shows football matches, but no purchases of football players. So if the random kind is Hero, add a match instead.
         if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. simulatedPlayers[false]])), time));
         else if (kind == NewsKind.Honor) AddSimulatedChallengeWin(player, time);
         else AddNews(kind, player, PickRandom(random, purchasableItemNamesByKind[kind]), time);

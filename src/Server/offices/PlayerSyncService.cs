@@ -10,7 +10,10 @@ public sealed partial class ServerPlayer
     /// <summary>True if the player has registered, but has not sent any progress since.</summary>
     public bool IsNew { get; set; }
 
-    /// <summary>Proves that a request comes from the player's own game. Derived from the player's code, so that every local server accepts it.</summary>
+    /// <summary>
+    /// Proves that a request comes from the player's own game. The default is a hash of the player's code, so a server without saved data calculates the same
+    /// value.
+    /// </summary>
     public string AccessCode
     {
         get => field ??= "PV" + Signature.Sha256Sum(Code)[..6].ToUpperInvariant();
@@ -44,7 +47,7 @@ public sealed class PlayerSyncService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.addReport, static _ => { });
     }
 
-    /// <summary>The settings that are the same for all players. <see cref="GetSettings"/> adapts them to a player.</summary>
+    /// <summary>The default settings for all players. <see cref="GetSettings"/> turns off the contests that a player hasn't unlocked yet.</summary>
     public GameSettingsResponse Settings { get; } = new()
     {
         schemaVersion = 1, status = "ok", server_num = 2, vn_kamtarin = 1200, N_marhale_cup = 600,

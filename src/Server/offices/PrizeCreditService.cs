@@ -11,19 +11,22 @@ public sealed partial class ServerPlayer
     public PrizeCreditAccount? Credit { get; set; }
 }
 
-/// <summary>The points that determine a player's credit. Credit is the percentage by which a cash prize would be increased.</summary>
+/// <summary>The points that determine a player's credit. Credit is the percentage by which cash prizes are increased.</summary>
 public sealed class PrizeCreditAccount
 {
     /// <summary>True if the player has seen the page that explains the initial credit.</summary>
     public bool IsSeen { get; set; }
 
-    /// <summary>The initial credit points for levels that the player had won before the first credit request.</summary>
+    /// <summary>The credit points for levels that the player had won before this credit account was created.</summary>
     public int FirstLevel { get; set; }
 
-    /// <summary>The initial credit points for cups and achievements that the player had won before the first credit request.</summary>
+    /// <summary>The credit points for cups and achievements that the player had won before this credit account was created.</summary>
     public int FirstAchievements { get; set; }
 
-    /// <summary>How many of the player's levels and cups have already been converted to credit points.</summary>
+    /// <summary>
+    /// The number of levels and cups that have already been converted to credit points. Only full groups of five are converted, so <see cref="LastPoints"/> can
+    /// be higher.
+    /// </summary>
     public int Progress { get; set; }
 
     /// <summary>The sum of the player's levels and cups when credit points were last awarded.</summary>

@@ -11,8 +11,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     private const int MaxOpenGroupRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
     /// <summary>
-    /// After a long absence of the player, chat messages are created only for the last three days. More messages would use up the remarks, because none is
-    /// repeated within a week.
+    /// After a long absence of the player, chat messages are created only for the last three days. Otherwise, the prepared messages would run out, because none
+    /// is repeated within a week.
     /// </summary>
     private const int MaxPastChatSecondsToSimulate = 3 * ServerState.SecondsPerDay;
 
@@ -59,7 +59,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
                 .OrderBy(static plannedAction => plannedAction.Time)) ExecuteAction(plannedAction);
             foreach (var _ in pastActions) State.GetService<NewsService>().AddSimulatedNews(group, random, time - random.Next(ServerState.SecondsPerDay));
         }
-        // Greet the player a few seconds later, because the player's game first sends the notice that the player has joined.
+        // Greet the player twice within about three minutes. The first greeting waits three seconds, because the chat must first show that the player has
+        // joined.
         ScheduleAction(SimulatedActionKind.Greet, group, time + 3, player.Code);
         ScheduleAction(SimulatedActionKind.Greet, group, time + random.Next(30, 3 * ServerState.SecondsPerMinute), player.Code);
     }
@@ -139,7 +140,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             if (members.Length is > 0 and < TargetGroupSize) AddNewcomer(group, random, plannedAction.Time);
             return;
         }
-        // Leave out members who joined only after the planned time. But keep members whose joining time is in the future: it was saved with a wrong clock.
+        // Only members who had already joined at the planned time can take part. A joining time in the future was saved with a wrong clock, so ignore that
+        // time.
         members = Array.FindAll(members, member => member.Joined <= plannedAction.Time || member.Joined > Now);
         var groupRequest = group.Wishes.Find(
             groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == SimulatedActionKind.Admit));

@@ -23,11 +23,11 @@ public sealed class StarRankingService : ServiceBase
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
     /// <summary>
-    /// Returns the odd or the even one of two week numbers: this week's and last week's. The game has separate requests for odd and even weeks.
+    /// Returns the number of the latest odd or even week, which is either this week or last week. The game has separate requests for odd and even weeks.
     /// </summary>
     private int GetLatestOddOrEvenWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
-    /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>
+    /// <param name="getWeekNumber">Returns the number of the week whose score table is used, or null for the all-time table.</param>
     private void AddScoreTableHandlers(Endpoint? postEndpoint, Endpoint tableEndpoint, Endpoint rankEndpoint, Func<int?> getWeekNumber)
     {
         if (postEndpoint != null)
@@ -53,7 +53,7 @@ public sealed class StarRankingService : ServiceBase
     private Dictionary<string, PlayerScore> FindOrCreateScoreTable(int? weekNumber)
     {
         if (data.Tables.TryGetValue(GetScoreTableName(weekNumber), out var existingTable)) return existingTable;
-        // The game can request only the tables of all time, this week and last week, so delete all others.
+        // The game can request only the all-time table and the tables of this week and last week, so delete all others.
         string[] usedTableNames = [GetScoreTableName(null), GetScoreTableName(CurrentWeekNumber), GetScoreTableName(CurrentWeekNumber - 1)];
         foreach (var oldTableName in data.Tables.Keys.Except(usedTableNames).ToArray()) data.Tables.Remove(oldTableName);
         return data.Tables[GetScoreTableName(weekNumber)] = [];

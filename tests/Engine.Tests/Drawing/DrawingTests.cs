@@ -203,7 +203,7 @@ public sealed class DrawingTests : IDisposable
             () => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(5, 4.5f) }] }));
         for (var step = 0; step < 500; step++)
         {
-            // Place the sprite so that a line between two of its parts runs through pixel centres, where a gap would be visible.
+            // Place the sprite so that a seam between its nine parts runs through pixel centres, where a gap would be visible.
             var scale = 0.5f + step * 0.001f;
             sceneObject.Scale = new(scale);
             sceneObject.Position = new(OntoMiddle(1.5f * scale), OntoMiddle(1.25f * scale));

@@ -36,7 +36,7 @@ public sealed class InterfaceInputTests : IDisposable
         world.RunFrame();
     }
 
-    /// <summary>Presses the keys one after another, then releases them in reverse order, all before the next frame.</summary>
+    /// <summary>Presses and releases all keys at once. The game handles only one key press per frame, so several frames are needed.</summary>
     private void PressKeys(params string[] keys)
     {
         foreach (var key in keys) world.Input.PostKey(key, true);
@@ -79,7 +79,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("", TakeRecordedEvents());
         Assert.True(Screen.Current.IsPointerOverInterface);
 
-        // Draw the raised canvas in front of the cover, as a tutorial does with the only button that may be touched.
+        // With its own draw order, the raised canvas is in front of the cover, so its button "low" receives the tap.
         raised.HasOwnDrawOrder = true;
         Tap(360, 640);
         Assert.Equal("low", TakeRecordedEvents());
@@ -113,7 +113,8 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // The player has seen the list scroll, so a press on the button that is now under the finger is accepted at once.
+        // A press on a button that has just appeared under the finger can be ignored as accidental. But here, the player has seen the list scroll, so the press
+        // counts.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var offsetAtRelease = list.ScrollOffset;
         Assert.InRange(offsetAtRelease, 150, 260);
@@ -165,7 +166,7 @@ public sealed class InterfaceInputTests : IDisposable
             if (down is { } isDown) input.PostButton(PointerButton.Primary, isDown);
         }
 
-        // All events arrive in a single frame, because the game was slow or because a touchpad sends both taps at once.
+        // Two taps and a drag arrive in a single frame. This happens if the game is slow, or if a touchpad sends several events at once.
         At(360, 640, true);
         At(360, 640, false);
         At(360, 640, true);

@@ -67,8 +67,8 @@ public class TextLayoutAndSearchTests
         label.Size = (unwrappedWidth / 2, Element.AutoSize);
         Assert.InRange(label.Height, 60, 90);
 
-        // In the mode "Shaped", letters are stored in drawing order, from left to right. So a Persian text begins at the end of the string, but must still be
-        // wrapped.
+        // The mode "Shaped" is for Persian text whose letters are stored in reverse. Wrapping starts at the end of the string, but must still create two or
+        // three lines.
         label.Mode = TextMode.Shaped;
         Assert.InRange(label.Height, 60, 90);
 

@@ -4,7 +4,7 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class WindowPictureTests
 {
-    // The allowed difference is small compared with real errors: a wrong digit changes a colour value by 59 of 255, and a shift of one pixel by 32.
+    // Real errors cause much larger differences: a wrong digit in the image changes a colour value by 59 of 255, and a shift of one pixel by 32.
     private const int TileSizePixels = 8, MaxColorDifference = 8;
 
     /// <summary>Compares a screenshot of the app window with the same frame drawn without a window. Only the script window.sh runs this test.</summary>

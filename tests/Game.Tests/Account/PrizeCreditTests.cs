@@ -97,7 +97,7 @@ public class PrizeCreditTests
         FinishContest("Chalesh_Monday", 1);
         Assert.Equal("active_day+4 daily_win+3 star_rank+8", ReadAwards());
 
-        // The player reaches step 6 of the ten steps (a series of tasks) twice, but each step and the club's statue are awarded only once.
+        // The player reaches challenge step 6 twice. The points for a step are awarded only once, and so are the points for seven days of play ("club_statue").
         ReachChallengeStep(6);
         ReachChallengeStep(1);
         UpdateClubProgress(badges: 1, days: 7);

@@ -92,10 +92,7 @@ public class BoardShapeTests
         Assert.Equal(expectedCell, MatchFreeColouring.FindUnavoidableMatch(board, colorCount)?.ToString());
     }
 
-    /// <summary>
-    /// Cells side by side, across the direction of fall, form a group. Pieces fall to the right here, so each column is a group. Short columns are merged with
-    /// others.
-    /// </summary>
+    /// <summary>Pieces fall to the right here (">"), so the cells of each column form a group. A short column is merged with its neighbour.</summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
     [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]

@@ -2,7 +2,9 @@ namespace Tarnvik.Game.Tests.Cells;
 
 public class ChutePieceSelectionTests
 {
-    /// <summary>A chute is a place where new pieces enter the board. "SpiralBlock" is the liquorice.</summary>
+    /// <summary>
+    /// Each case contains the probabilities of liquorice (SpiralBlock) and of a time bomb, a random value, and the piece type that this value selects.
+    /// </summary>
     [Theory]
     [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]

@@ -3,7 +3,7 @@ using Tarnvik.Game.Tests.Level;
 namespace Tarnvik.Game.Tests.Cells;
 
 /// <summary>
-/// Makes ten thousand random moves on different boards. After each move, the board must be ready for the next move, without errors or stuck cells.
+/// Makes many random moves on each of several boards. After each move, the board must be ready for the next one, without errors or stuck cells.
 /// </summary>
 public class LongGameTests
 {

@@ -4,7 +4,6 @@ using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Feedback;
 
-/// <summary>Tests that effects, sounds and drawing never change the result of a game.</summary>
 public class EffectsDoNotChangeGameplayTests
 {
     private static readonly (ItemsTypes Dragged, ItemsTypes Partner)[] swappedSpecialPieces =

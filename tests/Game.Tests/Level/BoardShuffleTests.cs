@@ -158,8 +158,7 @@ public class BoardShuffleTests
     }
 
     /// <summary>
-    /// A shuffle at first keeps the colours of the pieces below the iron blocks ("i"), which rarely allows a move here. So the game must recolour these pieces,
-    /// too.
+    /// A shuffle first recolours only the pieces that aren't below iron blocks ("i"). If no move is possible after that, the shuffle must recolour all pieces.
     /// </summary>
     [Fact]
     public void One_shuffle_creates_a_move_even_below_obstacles()

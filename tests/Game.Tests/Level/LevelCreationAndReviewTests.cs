@@ -109,13 +109,16 @@ public class LevelCreationAndReviewTests
         else Assert.StartsWith(expectedProblem, Assert.Single(problems));
     });
 
-    /// <summary>Each case contains measurements from one line of the table that the review reads. The first measurement is the share of won games.</summary>
+    /// <summary>
+    /// Each case contains a level number, measurements from simulated games, and the problems that the pacing review must report. The first measurement is the
+    /// share of won games.
+    /// </summary>
     [Theory]
     // Level 85 is very hard, so the levels around it have their own targets: players should win 0.75 of the games in level 84, and 0.92 in level 86.
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]
-    // Level 15 is for beginners. So it has two more measurements: the share of beginners who win, and of wins with two stars.
+    // Level 15 is for beginners, so it has two more measurements: the share of beginners who win the level, and the share of wins that earn at least two stars.
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71 0.99", "")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98",
         "0.69 of the beginners win instead of 0.80|0.98 of the wins earn at least two stars")]

@@ -82,9 +82,7 @@ public class LevelFlowTests
         Assert.Empty(game.LoggedErrors);
     }
 
-    /// <summary>
-    /// The celebration of a win creates more special pieces, even from a piece behind wire. All of them must explode, even if the player skips the celebration.
-    /// </summary>
+    /// <summary>The celebration of a win turns some pieces into special pieces. If the player skips the celebration, these pieces must still explode.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1.5f)]
@@ -131,7 +129,10 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Store.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
-    /// <summary>Levels from 10,000 on are test levels, which aren't on the map. So winning one doesn't change the player's position on the map.</summary>
+    /// <summary>
+    /// The first row repeats an old level. The second row plays a test level (number 10,000 or higher), which isn't on the map and so doesn't count as
+    /// progress.
+    /// </summary>
     [Theory]
     [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]

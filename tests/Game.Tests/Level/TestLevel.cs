@@ -7,7 +7,7 @@ internal sealed class TestLevel : TestWorld
 {
     public const int LevelNumber = 900;
 
-    /// <summary>A board with a known move: moving the piece in column 1, row 1 up completes a line of three yellow stars.</summary>
+    /// <summary>The default board. Swapping the second piece of the second row with the piece above it makes a match of three yellow stars ("1").</summary>
     public const string DefaultBoardText = """
         board
         cells   pieces

@@ -8,8 +8,7 @@ internal sealed class UselessSpecialPieceDetector : Component, ILateUpdate
     private readonly record struct BearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
 
     /// <summary>
-    /// The greatest distance between a landing bear and its target, in world units. A bear that disappears farther away was cancelled because the board was
-    /// finished.
+    /// A flying bear that disappears within this distance of its target (in world units) has landed. If it disappears farther away, its flight was cancelled.
     /// </summary>
     private const float MaxBearLandingDistance = 0.5f;
 

@@ -29,7 +29,9 @@ public class BoardObjectGuideTests
         Assert.Equal(expected, expected.Select(stateBefore => (stateBefore.Item1, firstLevels[stateBefore.Item1])));
     }
 
-    /// <summary>Beginners get the explanation of a special piece after a move, even if the piece (here a bear) was on the board from the start.</summary>
+    /// <summary>
+    /// The board contains a special piece, a bear, before the player's first move. The game explains the bear after this move, but only to beginners.
+    /// </summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(7, false)]

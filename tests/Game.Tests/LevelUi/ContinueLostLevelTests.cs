@@ -121,7 +121,10 @@ public class ContinueLostLevelTests
         Assert.Equal(isPurchaseExpected ? InitialCoins - ContinuePriceInCoins : InitialCoins, game.Coins);
     }
 
-    /// <summary>If a time bomb has ended the level, the extra-moves booster isn't offered, because more moves wouldn't help.</summary>
+    /// <summary>
+    /// The player owns one booster with extra moves. In the last row, a time bomb has ended the level, so the game doesn't offer this booster: more moves
+    /// wouldn't help.
+    /// </summary>
     [Theory]
     [InlineData("btn_own", false, 0, 0)]
     [InlineData("btn_continue", false, 1, 1)]

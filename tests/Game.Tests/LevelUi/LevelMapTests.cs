@@ -200,7 +200,8 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // If the star chest is full, both buttons lead to the main page. If only a level chest can be opened, "btn_again" still repeats the level.
+            // "btn_again" repeats the level, unless the star chest is full (5 stars). LevelManager exists in the level and on the map, but not on the main
+            // page.
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }
@@ -362,7 +363,7 @@ public sealed class LevelMapTests : IDisposable
     [InlineData("Level_21", "hearts")]
     [InlineData("Level_21 Boost_Stripes", "hearts")]
     [InlineData("lost", "hearts")]
-    [InlineData("Level_21", "MenuPlay/btn_play", "coins")] // "coins" opens the coin shop.
+    [InlineData("Level_21", "MenuPlay/btn_play", "coins")] // "coins" opens the coin shop. The level must not start while this shop is open.
     public void Buying_hearts_does_not_start_a_level_that_the_player_has_not_started(string buttonsBefore, string heartShopButton, string? buttonAfter = null)
     {
         OpenMap(highestWonLevel: 20);

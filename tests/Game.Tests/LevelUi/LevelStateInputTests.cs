@@ -8,7 +8,10 @@ public sealed class LevelStateInputTests
     private const string TimedLevelText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>The actions that lead from the map to a state, by the name of the state. These states need a special level.</summary>
+    /// <summary>
+    /// The test steps that start a level and bring it into a state, such as "lesson". The default test level never reaches these states, so the steps prepare
+    /// another level.
+    /// </summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateFromMap = new()
     {
         ["lesson"] = static game =>
@@ -36,7 +39,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>The actions that lead from a running level to a state, by the name of the state.</summary>
+    /// <summary>The test steps that bring a running level into a state. In the state "armed", for example, the player has selected a booster.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
@@ -72,7 +75,7 @@ public sealed class LevelStateInputTests
     [Theory]
     [InlineData("glide", "WaitForPopup", "WaitForPopup Settings still", "WaitForPopup Settings still", "", false)]
     [InlineData("play", "Playing", "Playing Settings still", "Playing Settings still", "Playing moved", true)]
-    [InlineData("armed", "Playing armed", "Playing", "Playing Settings armed still", "Playing", true)] // The selected booster allows a swap that isn't a move.
+    [InlineData("armed", "Playing armed", "Playing", "Playing Settings armed still", "Playing", true)] // With the selected booster, a swap costs no move.
     [InlineData("settings", "Playing Settings still", "Playing", "", "", false)]
     [InlineData("booster shop", "Playing BoostShop still", "Playing", "", "", false)]
     [InlineData("coin shop", "Playing BoostShop GemsShop still", "Playing BoostShop still", null, null, false)]

@@ -66,7 +66,9 @@ public sealed class SceneTransitionTests : IDisposable
         game.World.RunForSeconds(6);
     }
 
-    /// <summary>Returns the current level manager, which is replaced when the scene is reloaded, and whether the map is visible.</summary>
+    /// <summary>
+    /// Returns the current level manager and whether the map is visible. Reloading the scene creates a new level manager, so tests can detect a reload.
+    /// </summary>
     private (LevelManager, bool) GetLevelManagerAndMapVisibility() =>
         game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 

@@ -97,7 +97,8 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // The level scene sets "Lauched", the mark of an old installation, even for new players. Still, new players must not get the gift.
+            // Set "Lauched", as the level scene does for every player. New players must still not get the gift, which is only for players of an earlier
+            // version.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

@@ -107,7 +107,8 @@ public sealed class MainPageLessonTests
         {
             store.Set("eventEg_arr.level", 6);
             store.Set("eventEg_arr.done", 6);
-            // Today's prize was already received, so the icon of the daily challenge and its lesson must wait until tomorrow.
+            // Pretend that the player has already received today's prize of the daily challenge. The challenge's icon is then hidden until tomorrow, so the
+            // lesson about this icon must wait.
             foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalTime.DayOfYear);
         });
         Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));

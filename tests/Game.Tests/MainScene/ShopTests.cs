@@ -58,7 +58,8 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Products cost waiting time. Of the 159 days that have passed, this purchase uses up 6. The other 153 are 7 too few for a product that costs 160 days.
+        // Players pay with days of waiting. After 159 days, this purchase costs 6 days. Product 11 costs 160 days, so the player must wait 160 - (159 - 6) = 7
+        // more days.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }
@@ -282,7 +283,7 @@ public class ShopTests
         public void Purchase(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded) => CompletePurchase = onSucceeded;
     }
 
-    /// <summary>A store service that responds at once with the given result codes, one after the other. The last code is repeated.</summary>
+    /// <summary>A store service that responds immediately. Each purchase gets the next result code, and the last code is repeated.</summary>
     private sealed class FakeStoreService(params int[] resultCodes) : IPurchaseService
     {
         public static readonly PurchaseRecord Receipt = new("Epack4", "order", "token");

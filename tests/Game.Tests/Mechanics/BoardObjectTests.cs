@@ -7,7 +7,7 @@ public class BoardObjectTests
 {
     private static readonly Vector2 Down = new(0, -1);
 
-    /// <summary>Creates a level with the given objects. Moving the heart piece ("0") in column 1 of the top row down makes a match.</summary>
+    /// <summary>Creates a level with the given objects. Swapping the second pieces of the top two rows makes a match of three hearts ("0").</summary>
     private static TestLevel CreateLevelWithObjects(string objects, string extraLines = "") => new($"""
         moves 9
         colours 5

@@ -75,7 +75,7 @@ public class GiantAndBirdMovementTests
     }
 
     /// <summary>
-    /// A hit next to an obstacle destroys the obstacle, so the giant moves into the free cell at once. The same hit must not damage the giant.
+    /// A hit destroys the obstacle below the turtle (a giant animal), so the turtle moves down immediately. The same hit must not damage the turtle.
     /// </summary>
     [Theory]
     [InlineData("mechanic 2,3 hourglass hits=1")]

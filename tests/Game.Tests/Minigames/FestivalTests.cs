@@ -208,7 +208,7 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>Starts the game once with each wrong date, and then with the correct date. The clock errors are in days.</summary>
     [Theory]
-    // The wrong dates fall into another festival or on a festival's last day, when wins no longer count.
+    // With these clock errors (in days), the game starts during another festival, or on a festival's last day, when wins no longer count.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The player may already have received the gift while the date was wrong. Either way, the player must get the gift exactly once.
+        // With some of the wrong dates, the festival seemed to be over, so the game has already paid this gift. Claiming the gift must not pay it twice.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
 

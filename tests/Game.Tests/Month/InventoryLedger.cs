@@ -74,10 +74,13 @@ internal sealed class InventoryLedger
 
     public void AssertTotalsMatchGame(World world) => Assert.True(TryKeepOnlyFirstEntries(world, entries.Count), DescribeDifference(world));
 
-    /// <summary>Removes the last entries if the game was killed before it saved them. Fails if an earlier entry is missing or only partly saved.</summary>
+    /// <summary>
+    /// Call this after the game was killed. Removes the ledger entries of changes that the game hadn't saved yet. Fails if an older change is missing or only
+    /// partly saved.
+    /// </summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Keep as few entries as possible. An event that wasn't saved can happen again, and its old entry would make it look like a duplicate.
+        // Try the smallest number of entries first. If the ledger kept an unsaved reward, it would report an error when the player earns this reward again.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryKeepOnlyFirstEntries(world, count)) return;
@@ -95,7 +98,10 @@ internal sealed class InventoryLedger
         entries.Add(new("faults") { HeartChange = -5, RecordedAt = now + GetTimeUntilHeartsFull(world) - 5 * HeartRefillTime });
     }
 
-    /// <summary>Keeps only the first <paramref name="count"/> entries if they match the game. Otherwise, changes nothing and returns false.</summary>
+    /// <summary>
+    /// Keeps only the first <paramref name="count"/> entries if their totals match the player's coins, hearts and items in the game. Otherwise, changes nothing
+    /// and returns false.
+    /// </summary>
     private bool TryKeepOnlyFirstEntries(World world, int count)
     {
         var keptEntries = entries[..count];

@@ -9,9 +9,7 @@ internal sealed partial class SimulatedDailyPlayer
     /// <summary>For each of the festival's three gifts, the numbers of coins, striped pieces, wrapped pieces, bears and colour bombs.</summary>
     private static readonly int[][] festivalGiftAmounts = [[50, 1, 0, 0, 0], [100, 0, 0, 1, 0], [200, 0, 1, 0, 1]];
 
-    /// <summary>
-    /// Taps an icon on the map. Returns false if the icon is missing, or if the player has won too few levels or has no heart to open the map.
-    /// </summary>
+    /// <summary>Taps an icon on the map. Returns false if this isn't possible. For example, a player on the main page needs a heart to open the map.</summary>
     private bool TryTapMapIcon(string iconName, int requiredWonLevels)
     {
         if (LevelsWon < requiredWonLevels) return false;

@@ -80,8 +80,8 @@ internal sealed partial class SimulatedDailyPlayer
                     game.KillGame(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // Swipes after the last move may have skipped the celebration. In this case, the rewards that are usually recorded before it aren't in the
-                    // ledger yet.
+                    // Usually, the first rewards are recorded during the celebration. If the player's swipes have skipped the celebration, "starsAtWin" is
+                    // still set, so record these rewards now.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // The window doesn't show the won stars if the player has just won level 1, so read them from the level manager.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
@@ -127,11 +127,12 @@ internal sealed partial class SimulatedDailyPlayer
     {
         var reason = $"level {manager.currentLevel}";
         var starsBefore = Ledger.Entries.Where(entry => entry.Reason == reason).Sum(static entry => entry.GetItemChange(PlayerInventory.StarsItem));
-        // The cup replays old levels, so the same level can be won more than once. Such a win therefore gets no key for one-time events.
+        // The ledger rejects a second entry with the same key. Cup levels have no key, because the cup repeats old levels, so a level can be won several times.
         var eventKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
-        // A crash during the celebration may save only one of two new stars, so each star gets its own entry.
+        // If the game crashes during the celebration, it may have saved only one of two new stars. With separate entries, the ledger can still match the saved
+        // game.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins))
         {

@@ -118,7 +118,7 @@ internal sealed partial class SimulatedDailyPlayer
         var rank = game.ReadNumber(Title);
         // The next tournament may have begun already, so identify the finished one by the stars in its result.
         var eventKey = $"tournament {string.Join(' ', game.World.RunAsCurrentWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
-        // The window keeps opening until the player presses its button, but the prize is paid only once.
+        // The result window may open several times, until the player presses its button. The prize is paid only once, so record it only the first time.
         if (!Ledger.HasRecordedEvent(eventKey))
         {
             var coins = rank switch { 1 => 1000, 2 => 500, 3 => 250, _ => 0 };

@@ -33,7 +33,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private int ledgerEntryCountAtKill;
 
     /// <summary>
-    /// True once the player has tapped the main page in the current activity. Windows that open afterwards count as opened by the player, not by the game.
+    /// True if the player has tapped the main page. Windows that open later count as opened by the player, not by the game. Reset before each activity, such as
+    /// playing a level.
     /// </summary>
     private bool hasTappedMainPage;
 

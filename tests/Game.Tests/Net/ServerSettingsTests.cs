@@ -64,7 +64,9 @@ public class ServerSettingsTests
         DisposeGameAndHosts(game, hosts);
     }
 
-    /// <summary>The settings contain the address of only one of the three servers (A, B or C). This address changes during the test.</summary>
+    /// <summary>
+    /// The settings have room for three server addresses: A, B and C. This test sets only one of them, and later changes it to the address of a new server.
+    /// </summary>
     [Theory]
     [InlineData("A")]
     [InlineData("B")]

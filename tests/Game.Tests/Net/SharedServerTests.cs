@@ -42,8 +42,8 @@ public class SharedServerTests
         private readonly HttpClient httpClient = new();
         private readonly string serverUrl = hostGame.Server.StartHttpServer() + ServerAddress.RequestScriptPath;
 
-        /// <param name="playerCode">The code of the player that the program claims to be.</param>
-        /// <param name="clientKey">The key by which the server recognises the program.</param>
+        /// <param name="playerCode">The code of the player in whose name this client sends the request.</param>
+        /// <param name="clientKey">The key by which the server recognises this client.</param>
         public async Task<int> SendRequestAndGetHttpStatus(Endpoint endpoint, string playerCode, string clientKey)
         {
             var serverRequest = new ServerRequest(endpoint,

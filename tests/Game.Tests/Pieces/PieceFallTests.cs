@@ -26,7 +26,9 @@ public class PieceFallTests
         Assert.Empty(board.LoggedErrors);
     }
 
-    /// <summary>Below a wall, a new piece starts at the position of another piece, so it must stay hidden until it falls.</summary>
+    /// <summary>
+    /// A new piece below a wall starts where the piece above the wall is. The new piece must stay hidden until it falls, so that the two don't overlap.
+    /// </summary>
     [Fact]
     public void A_new_piece_below_a_wall_is_invisible_until_it_starts_to_fall()
     {

@@ -55,7 +55,6 @@ public class StarChestAnimationTests
     {
         var store = new KeyValueStorage();
         using (var page = new Page(store, StoreWinWithThreeStars)) page.World.RunForSeconds(secondsOnPage);
-        // The player wins one more star before the main page is opened again.
         using (var world = new World(new WorldOptions { Store = store }))
         {
             using var _ = world.Enter();

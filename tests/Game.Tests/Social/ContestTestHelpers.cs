@@ -14,7 +14,7 @@ internal static class ContestTestHelpers
         game.RunInWorld(static () => ContestSettings.Current.opensByItself = true);
 
     /// <summary>Plays the same actions several times. Each time, the game crashes one save later, and then starts again with the saved data.</summary>
-    /// <param name="playUntilCrash">Plays the game. Calls the given action at the point from which saves are counted.</param>
+    /// <param name="playUntilCrash">Plays the game. Must call the given action to start counting the saves until the crash.</param>
     /// <param name="checkAfterRestart">Checks the restarted game, whose clock shows the time of the crash.</param>
     public static void RepeatWithCrashAtEachSave(
         int saveCount, string? groupCode, Action<TestGameWithLocalServer, Action> playUntilCrash, Action<TestGameWithLocalServer> checkAfterRestart)

@@ -154,7 +154,7 @@ public class GroupMembershipTests
         applicantGame.SendRequest(Endpoints.addHeart_Req_row_GRP_private, ("code_GRP", group.Code), ("help_Req_counter", -10), ("time_heart", 1));
         Assert.Empty(group.Wishes);
 
-        // In data from an older version, a player who is already a member may still ask to join. This request must disappear when the admin answers it.
+        // Data from an older version may contain a join request from someone who is already a member. The request must disappear when the admin answers it.
         group.Wishes.Add(joinRequest);
         founderGame.WaitForChatRefresh();
         founderGame.PressButton("btn_allow_join");
@@ -358,8 +358,8 @@ public class GroupMembershipTests
             founderGame.PressButton("btn_yes_changeGRP");
         }
         else founderGame.LeaveGroup();
-        // If the admin just leaves, a chat message informs the new admin.
-        // If the admin moves to another group, the new admin is informed by the list of members.
+        // The new admin's game usually learns of the change from a chat message. An admin who joins another group leaves no message, so open the list of
+        // members instead.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
         Assert.Equal((1, !joinsAnotherGroup),

@@ -23,7 +23,7 @@ public class MakersCupTests
         game.ReopenMainPage();
         Assert.Equal((5, 3), (game.Store.GetInt("metrix1"), Assert.Single(game.GetReceivedRequests(Endpoints.updateUserInTVKcup)).ReadInt("metrix1_TVK")));
 
-        // The first Saturdays of the Persian months Dey and Bahman were 27 December and 24 January.
+        // The cup starts on the first Saturday of each Persian month and lasts a week. This one started on 27 December, and the next one starts 28 days later.
         foreach (var (days, isCupExpected) in ((int, bool)[])[(7, false), (20, false), (1, true)])
         {
             game.SkipHours(24 * days);

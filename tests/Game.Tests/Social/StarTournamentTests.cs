@@ -8,7 +8,9 @@ public class StarTournamentTests
 {
     private static readonly ServerResponse forbiddenResponse = new("", HttpStatusCode.Forbidden);
 
-    /// <summary>Ends the tournament with the player at this rank. All opponents have the player's name, so the game can't find the player by name.</summary>
+    /// <summary>
+    /// Ends the tournament with the player at this rank. All opponents get the player's name, to test that the game doesn't confuse them with the player.
+    /// </summary>
     /// <param name="beforeEnd">Called just before the tournament ends.</param>
     private static void EndTournamentAtRank(TestGameWithLocalServer game, int rank, Action? beforeEnd = null)
     {
@@ -175,7 +177,7 @@ public class StarTournamentTests
             Opponents.SetOpponents([]);
             Opponents.OpponentSlowness = ContestSettings.Current.opponentsSlowness;
             var stars = 0;
-            // The tournament lasts 46 hours. It begins in the middle of the first evening, so the player has one and a half evenings for it.
+            // The tournament starts in the middle of the first evening, and ends before the third. So only half of the levels from the first evening count.
             foreach (var eveningStartMinute in (int[])[0, 1410])
             {
                 for (var level = eveningStartMinute == 0 ? LevelsPerEvening / 2 : 0; level < LevelsPerEvening; level++)

@@ -50,7 +50,7 @@ public sealed class TwoPlayerGroupTests : IDisposable
         WaitForElement(applicantGame, "Panel_not_member");
         applicantGame.PressButton("btn_ok");
 
-        // A group needs ten members for a battle. Simulated players join an open group until it has enough. The other player joins the rival group.
+        // A group needs ten members for a battle. Open the founder's group to everyone, and wait until enough simulated players have joined.
         founderGame.ServerState.GetExistingGroup(FounderGroupCode).IsPrivate = false;
         RunBothGamesForMinutes(50);
         founderGame.PressButton("tab_main");

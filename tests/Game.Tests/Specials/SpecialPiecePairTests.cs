@@ -125,8 +125,8 @@ public class SpecialPiecePairTests
     }
 
     /// <summary>
-    /// Just after a fall, the game hasn't looked for matches yet, so swapping two special pieces may also complete a match.
-    /// The pair must still have its full effect.
+    /// The game checks fallen pieces for matches a moment after they land. If the player has just swapped two special pieces, this check must not reduce their
+    /// effect.
     /// </summary>
     [Theory]
     [InlineData(NONE, MULTICOLOR, 16)]

@@ -14,15 +14,13 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // A button with a price ignores clicks just after it has appeared. If the button ignored the first click, the second one counts as a single click, so
-        // it may buy something.
+        // A button with a price ignores the first click if it has only just appeared. The second click may then buy something.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
-        // Report an error only if a button was clicked. Otherwise, the money was spent by an earlier purchase that has only just finished.
+        // If the second click pressed no button, the money was spent by an earlier purchase that has only just finished.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // The second click must never press a different button that costs something. Within 0.2 seconds of the first click, it must not press any different
-        // button. Skip this check if the game has ignored the first click as part of an earlier double click.
+        // If the first click pressed a button, the second click must not press a different one. Only a free button may react, at least 0.2 seconds later.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");

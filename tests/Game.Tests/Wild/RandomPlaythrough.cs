@@ -60,8 +60,8 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // If the screen shows a wrong number of coins, gems or hearts, sometimes return to the main page early.
-                // ReturnToMainPage then reports the error before another scene loads and corrects the number.
+                // Loading a scene corrects wrong numbers of coins, gems or hearts on the screen. To report the error before that, sometimes call
+                // ReturnToMainPage early: it checks the numbers first.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();

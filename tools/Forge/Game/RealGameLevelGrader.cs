@@ -87,9 +87,9 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);
-            // Stop if the level is over. After a win, the game counts the remaining seconds down to zero, so the used time can't be calculated from them.
+            // Stop if the level is over. After a win, the game counts the remaining seconds down to zero, so they no longer show the used time.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // A time bonus makes the used time seem shorter. Keep the longest time so far, because in a real game, the time may have run out before the bonus.
+            // usedSeconds is the time limit that the player needs to get this far. A time bonus doesn't reduce it afterwards, so keep the largest value.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

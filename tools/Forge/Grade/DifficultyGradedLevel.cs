@@ -28,7 +28,9 @@ internal sealed record DifficultyGradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>The share of wins that would also be wins in a replay of the level, which allows fewer moves. 1 if the level has a time limit.</summary>
+    /// <summary>
+    /// The share of wins within the replay limit: the lower number of moves that players get when they play a level again. 1 if the level has a time limit.
+    /// </summary>
     public float ShareOfWinsWithinReplayLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 

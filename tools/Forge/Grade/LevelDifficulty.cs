@@ -1,6 +1,8 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Defines how difficult each level should be. This mostly depends on its difficulty category, which the map shows as a mark.</summary>
+/// <summary>
+/// Defines what share of games players should win in each level. Levels with a skull on the map are hard, and the first level of each chapter is easy.
+/// </summary>
 internal static class LevelDifficulty
 {
     private static readonly int[] chapterOpeningLevels =
@@ -33,12 +35,12 @@ internal static class LevelDifficulty
     /// <summary>The target win rates of levels that are easier than others of their difficulty category.</summary>
     private static readonly Dictionary<int, float> targetWinRateOverrides = new()
     {
-        // This is the first level of the hardest category. Its full difficulty would come too early, so it is a little easier.
+        // This is the first of the hardest levels. Players reach it early in the game, so it should be a little easier than the later ones.
         [43] = 0.5f,
         // These levels belong to a long stretch of the map that should be relaxing.
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
         [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
-        // These special levels have no mark on the map, so their difficulty is set here.
+        // Each of these levels ends a large part of the map. They should be a little easier than ordinary levels, which players win in 80 % of their games.
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 

@@ -11,7 +11,7 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
     public SimulatedGameStatistics CalculateLimitAndStarScores()
     {
         if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return CalculateScoresForStarGoal(stars.count);
-        // Riddles keep their limit and star scores, which fit their prepared solution.
+        // Riddles are levels with a prepared solution. Keep their number of moves and their star scores, which fit this solution.
         if (LevelDifficulty.HasPreparedSolution(level.levelNum)) return PlayGames();
         var statistics = CalculateMoveOrTimeLimit();
         SetStarScores(LevelContents.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
@@ -48,7 +48,10 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
         return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
     }
 
-    /// <summary>For levels whose goal is a number of stars: keeps the limit, and chooses star scores that lead to the intended win rate.</summary>
+    /// <summary>
+    /// Chooses the scores for one, two and three stars in a level that players win by earning stars. These scores decide how many players win, so the number of
+    /// moves stays the same.
+    /// </summary>
     private SimulatedGameStatistics CalculateScoresForStarGoal(int requiredStars)
     {
         var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();

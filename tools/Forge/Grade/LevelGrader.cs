@@ -12,8 +12,8 @@ internal abstract class LevelGrader(float mistakeRate)
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
     /// <summary>
-    /// Games that calculate a level's move or time limit use random seeds from 1 on. Games that verify the limit use much higher seeds, so that no game serves
-    /// both purposes.
+    /// The first random seeds for two groups of simulated games. One group determines a level's move or time limit. The other group verifies the limit with
+    /// different games.
     /// </summary>
     public const int FirstRandomSeedForLimits = 1, FirstLimitVerificationSeed = 100_001;
 

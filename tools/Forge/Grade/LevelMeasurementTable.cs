@@ -22,7 +22,10 @@ internal static class LevelMeasurementTable
                 : "");
     }
 
-    /// <summary>Compares the actual win rates with the intended ones, in one line for each difficulty mark on the map.</summary>
+    /// <summary>
+    /// Compares the levels' actual win rates with the intended ones. Each line covers the levels with the same difficulty category and the same intended win
+    /// rate.
+    /// </summary>
     public static IEnumerable<string> FormatWinRatesByDifficulty(IEnumerable<DifficultyGradedLevel> gradedLevels) =>
         from gradedLevel in gradedLevels
         let number = gradedLevel.Level.levelNum

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>Measurements that show whether a level is boring or discouraging.</summary>
-/// <param name="WinRateInFreshGames">The share of wins in games that weren't used to calculate the level's limit.</param>
+/// <param name="WinRateInFreshGames">The share of wins in games that weren't used to calculate the level's move or time limit.</param>
 /// <param name="BoredPlayerRate">The share of games in which several moves in a row achieve nothing.</param>
 /// <param name="HopelessLossRate">The share of lost games in which the player was far from a win.</param>
 /// <param name="LossRateFromBombs">The share of games that are lost because a time bomb explodes.</param>

@@ -18,7 +18,7 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     }
 
     /// <summary>
-    /// True if unlucky wins take more than three times as many moves as lucky ones. Two further moves are allowed, because they hardly matter.
+    /// True if unlucky wins take more than three times as many moves as lucky ones. A tolerance of two moves ignores small differences in very short games.
     /// </summary>
     public bool DoesWinDependOnLuck
     {

@@ -21,7 +21,8 @@ internal static class LevelOrderReview
     };
 
     /// <summary>
-    /// Returns how many levels in a row may lack an object, obstacle or rule. The number is higher for later levels, which have more objects to choose from.
+    /// Returns within how many levels a feature, such as chocolate, must appear again. Later levels have more features to choose from, so each feature may
+    /// appear less often.
     /// </summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 

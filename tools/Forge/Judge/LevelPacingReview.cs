@@ -21,10 +21,13 @@ internal static class LevelPacingReview
     /// <summary>In the first levels, the loss rate of beginners may be at most this many times as high as intended.</summary>
     private const float MaxBeginnerLossRatio = 1.5f;
 
-    /// <summary>In the first levels, at least this share of the wins must earn two stars. Only very quick, lucky wins may earn less.</summary>
+    /// <summary>
+    /// In the first levels, at least this share of the wins must reach the score for two stars. Very quick wins may miss this score, because fewer moves earn
+    /// fewer points.
+    /// </summary>
     private const float MinShareOfTwoStarWins = 0.99f;
 
-    /// <summary>The lowest average number of moves that must be possible on a new board. The average is taken over RandomBoardsToTest random boards.</summary>
+    /// <summary>The minimum average number of possible moves on a new board, measured on RandomBoardsToTest random boards.</summary>
     private const int MinAveragePossibleMoves = 4, RandomBoardsToTest = 40;
 
     /// <summary>

@@ -11,8 +11,8 @@ internal static class LevelQualityReview
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
     /// <summary>
-    /// The largest allowed difference between the actual and the intended win rate. The actual rate is measured in the games from which the level's move or
-    /// time limit was calculated.
+    /// The largest allowed difference between the actual and the intended win rate. The tolerance is small, because the actual rate and the move or time limit
+    /// come from the same simulated games.
     /// </summary>
     private const float MaxWinRateDeviation = 0.05f;
 
@@ -52,7 +52,8 @@ internal static class LevelQualityReview
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
     /// <summary>
-    /// Returns the cell of a sweet that the level's file places in a finished match. The game would change the colour of this sweet. Null if there is none.
+    /// Returns one cell of a match among the sweets that the level file prescribes, or null. The match is a mistake, because the game would change a colour at
+    /// the start to remove it.
     /// </summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {

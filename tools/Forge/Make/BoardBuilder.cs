@@ -26,7 +26,7 @@ internal sealed class BoardBuilder
         ["wrapped"] = (ItemsTypes.PACKAGE, ""), ["bear"] = (ItemsTypes.MARMALADE, ""), ["colourbomb"] = (ItemsTypes.MULTICOLOR, ""),
     };
 
-    /// <summary>The pieces that each kind of chute drops, in the format of a level's file. {0} stands for the chute's option "chance".</summary>
+    /// <summary>Maps each item that a spawner can drop to the spawner's properties in the level file. {0} is replaced by the spawner's drop chance.</summary>
     private static readonly Dictionary<string, string> spawnerPropertiesByItemName = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",

@@ -25,8 +25,8 @@ internal sealed class DrawingSymbolLegend
     ];
 
     /// <summary>
-    /// For some items, the option that gets consecutive values if one entry defines several symbols. For example, "ABC=lantern" stands for lanterns with
-    /// "relay=1", "relay=2" and "relay=3".
+    /// If a legend entry defines several symbols, their items are numbered with these options. For example, "ABC=lantern" gives A "relay=1", B "relay=2" and C
+    /// "relay=3".
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedOptionsByItemName = new()
     {

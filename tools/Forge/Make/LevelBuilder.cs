@@ -36,7 +36,8 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
     }
 
     /// <summary>
-    /// Creates a level without playing it. If the designer hasn't said how many sweets of a colour to collect, the number in that goal is still 0.
+    /// Creates a level from its designer's sketch. If the sketch doesn't say how many sweets a goal requires, the number is 0 until <see cref="BuildLevel"/>
+    /// calculates it.
     /// </summary>
     public LevelData CreateDraftLevel(LevelSketch sketch)
     {

@@ -161,7 +161,10 @@ internal sealed partial class SimulatedBoard
 
     // ---- cells
 
-    /// <summary>Removes the cell's top layer if possible, and hits the objects and obstacles beside the cell.</summary>
+    /// <summary>
+    /// If an object occupies the cell, hits only this object. Otherwise, removes the cell's top layer if possible, and hits the objects and obstacles beside
+    /// the cell.
+    /// </summary>
     private void HitCell(int cell, MechanicHit hit)
     {
         if (uncoveringHitIds[cell] == hit.EventId && hit.EventId > 0) return;

@@ -49,7 +49,7 @@ internal sealed partial class SimulatedBoard
             || ((right || below) && IsTwoByTwoOfColour(cell, colour));
     }
 
-    /// <summary>True if four cells in a square have the same colour, with a wall on at most one of the four sides between them.</summary>
+    /// <summary>True if a square of 2 × 2 cells has this colour. One wall between two of the cells is allowed, because all four are still connected.</summary>
     private bool IsTwoByTwoOfColour(int upperLeftCell, int colour)
     {
         var oppositeCorner = upperLeftCell + Layout.RowStride + 1;

@@ -4,7 +4,7 @@ namespace Tarnvik.Forge;
 internal sealed partial class SimulatedBoard
 {
     /// <summary>
-    /// True if swapping these two pieces has an effect even without a match. This applies to two special pieces, and to a colour bomb and any sweet.
+    /// True if swapping these two pieces has an effect even without a match. This applies to two special pieces, and to a colour bomb and a plain piece.
     /// </summary>
     public bool IsSpecialPair(int firstCell, int secondCell)
     {

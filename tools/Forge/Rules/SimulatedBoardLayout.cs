@@ -28,7 +28,9 @@ internal sealed class SimulatedBoardLayout
     /// <summary>True for the last cell of each path along which pieces fall. No new fruit is created in these cells.</summary>
     public readonly bool[] IsLastCellOfFallPath;
 
-    /// <summary>The neighbours of each cell, except those behind a wall. The order is that of the real game: below, above, left, right.</summary>
+    /// <summary>
+    /// The neighbours of each cell, except those behind a wall. Their order is below, above, left, right, as in the game that the simulation imitates.
+    /// </summary>
     public readonly int[][] NeighbourCells;
 
     /// <summary>For each cell, whether a piece can be swapped to the left, right, up and down. False at walls and holes.</summary>

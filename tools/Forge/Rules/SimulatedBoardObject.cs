@@ -230,7 +230,8 @@ internal sealed class SimulatedBoardObject
             && board.CanPieceEnter[cellBelow];
     }
 
-    // The next two methods give this object the state of its counterpart in the real game, which may have lost cells or be falling.
+    // The next two methods copy the state of an object from a running game to this simulated object. They copy which cells the object has lost, and whether it
+    // is falling.
     public void RemoveFromUnoccupiedCells(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)

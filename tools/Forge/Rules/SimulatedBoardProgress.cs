@@ -4,8 +4,7 @@ namespace Tarnvik.Forge;
 /// <param name="RemainingGoalCount">The number of pieces, layers and objects that all goals together still need. Growing chocolate can increase it.</param>
 /// <param name="ObjectStateChecksum">A number that changes whenever an object on the board, such as a vase, is hit or moves.</param>
 /// <param name="FruitFallDistance">The total number of cells that the fruit and birds on the board have fallen.</param>
-/// <param name="RemainingObstacleCount">The number of layers and pieces of liquorice, whether a goal needs them or not. Chocolate and jelly don't
-/// count.</param>
+/// <param name="RemainingObstacleCount">The number of layers in all cells, except chocolate and jelly, plus the number of liquorice pieces.</param>
 /// <param name="RemainingChocolateCount">The number of cells with chocolate. It is a separate number, because chocolate grows by itself.</param>
 /// <param name="NeededSpecialPieceCount">The number of special pieces on the board that will count for a goal when the player sets them off.</param>
 internal readonly record struct SimulatedBoardProgress(
@@ -16,7 +15,6 @@ internal readonly record struct SimulatedBoardProgress(
         RemainingGoalCount >= earlier.RemainingGoalCount
             && (ObjectStateChecksum, FruitFallDistance) == (earlier.ObjectStateChecksum, earlier.FruitFallDistance);
 
-    /// <summary>True if the player has come no closer to a goal, removed no obstacle, and gained no special piece that a goal needs.</summary>
     public bool HasNoProgressSince(SimulatedBoardProgress earlier) =>
         HasNoGoalProgressSince(earlier) && RemainingObstacleCount >= earlier.RemainingObstacleCount
             && RemainingChocolateCount >= earlier.RemainingChocolateCount && NeededSpecialPieceCount <= earlier.NeededSpecialPieceCount;

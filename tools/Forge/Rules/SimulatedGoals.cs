@@ -14,7 +14,9 @@ internal sealed class SimulatedGoals
 
     private readonly LevelData level;
 
-    /// <summary>The goals to collect a number of pieces, such as cherries. Pieces from all boards of the level count.</summary>
+    /// <summary>
+    /// The goals to collect a number of pieces, such as cherries. A level can have several boards, and the pieces from all of them are counted.
+    /// </summary>
     private readonly List<PieceGoal> pieceGoals = [];
 
     /// <summary>For each kind of layer that the player must remove, how many are left on each board.</summary>

@@ -22,8 +22,8 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // The shortest time limit with which a slow player can still make this move. Bonus seconds that are earned later come too late, so they can't
-            // reduce this limit.
+            // A slow player needs at least this time limit to make the move. Bonus seconds only help after they have been earned, so keep the highest value so
+            // far.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The shapes of matches that earn a special piece, such as five in a line. They are taken from the real game's patterns.</summary>
+/// <summary>The shapes of matches that earn a special piece, such as five in a line. Simulated games use the same shapes as the game itself.</summary>
 internal sealed class SpecialMatchPatterns
 {
     public readonly record struct MatchPattern(ItemsTypes EarnedSpecialType, int[] CellOffsets);

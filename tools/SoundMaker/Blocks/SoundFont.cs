@@ -56,7 +56,7 @@ internal sealed class SoundFont
         return null;
     }
 
-    /// <summary>Returns the recordings of an instrument, with the keys and the striking strengths for which each of them is used.</summary>
+    /// <summary>Returns the playback settings for each recording of an instrument, such as the keys and velocities for which the recording is used.</summary>
     public IEnumerable<NotePlaybackSettings> FindPlaybackSettings(int bank, int program)
     {
         const int HeaderSize = 38;

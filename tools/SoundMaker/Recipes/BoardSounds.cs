@@ -14,8 +14,8 @@ internal static class BoardSounds
             note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + DrumStroke("s") * 0.5 },
         { "touch", SoundLevels.Soft - 2, () => Xylophone("A4").EndingAt(0.09) * 0.5 + WoodBlock("D5") * 0.4 + Knock(900) * 0.5 },
         { "drop", SoundLevels.VerySoft, "F#4 A4 B4 D5 E5 F#5", note => Xylophone(note).EndingAt(0.16) * 0.7 + WoodBlock(note) * 0.5 + Knock(600) * 0.4 },
-        // The game plays the following sounds, up to "appearPackage", at different pitches. So use only octaves and fifths, which always stay in tune.
-        // "destroy" sounds like three sweets that burst one after another.
+        // The game plays the following sounds, up to "appearPackage", at different pitches. Use only octaves and fifths, because they fit the music at each of
+        // these pitches. "destroy" sounds like three sweets that burst one after another.
         { "destroy", SoundLevels.Match, "A5 D6 A6 D7", shine => (Xylophone("D4") * 0.5 + Xylophone("D5") * 0.6).EndingAt(0.32) + Crackle(4200, 0.1, 7) * 0.25
             + (Pop("D5") * 0.7 + Pop("A5").DelayedBy(0.035) * 0.7 + Pop("D6").DelayedBy(0.07) * 0.5) * 0.5 + Glass(shine).EndingAt(0.35)
                 .DelayedBy(0.036) * 0.3 },

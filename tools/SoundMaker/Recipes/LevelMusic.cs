@@ -68,7 +68,9 @@ internal static class LevelMusic
         }.Render(0.3, 1.5);
     }
 
-    /// <summary>A fast tune with seven steps in a bar, which are grouped 3 + 2 + 2. The dulcimer also fills the gaps in its own melody.</summary>
+    /// <summary>
+    /// A fast tune with seven steps in a bar, which are grouped 3 + 2 + 2. While the melody holds a long note, a second dulcimer plays short ones.
+    /// </summary>
     public static Sound[] CreateFastTune(double stepSeconds)
     {
         const string

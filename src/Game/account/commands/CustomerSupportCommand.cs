@@ -124,7 +124,7 @@ public enum CommandEffects
     Coins = 1,
 
     /// <summary>
-    /// A free product, a new number of tickets, or a new value for the challenge step reached last season. A command contains only one of them.
+    /// One of three changes: a free shop product, a new ticket count, or a new result for last season's challenge. A command can contain only one of them.
     /// </summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,

@@ -8,7 +8,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
 {
     public const string AccountLockKey = OptionGen.AccountLockedKey, PreviousSeasonStepKey = TenStepChallengeProgress.PreviousSeasonStepKey;
 
-    /// <summary>The storage key for the ID of the last command that gave coins or a product.</summary>
+    /// <summary>The storage key for the ID of the last customer support command that gave the player coins or a free product.</summary>
     private const string LastCommandIdKey = "purchaseTokenQevServer";
 
     private const string OfferedProductIndexKey = "packOrCoin", InitialCommandId = "111";
@@ -46,7 +46,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
 
     /// <summary>False if a command with this ID has already given coins or a product.</summary>
     private bool CanGiveCoinsOrProduct =>
-        // Commands without an ID can't be told apart, and the same command may arrive twice. So refuse a gift if the last gift also came without an ID.
+        // Two commands in a row without an ID may be the same command, sent twice. So the second one gives no coins or product.
         Store.GetText(LastCommandIdKey, InitialCommandId) != command.CommandId && !(command.HasCommandId && Store.HasKey(UsedCommandIdKey));
 
     private string UsedCommandIdKey => $"{LastCommandIdKey}_{command.CommandId}";
@@ -91,12 +91,12 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     private void GiveCoins()
     {
         if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, CanGiveCoinsOrProduct)) return;
-        // Marking the ID as used also prevents a free product from this command. Nothing is lost, because a command gives either coins or a product.
+        // A command ID is valid for either coins or a free product. If the command contains both, the player gets only the coins.
         MarkCommandIdUsed();
         Wallet.Coins.Add(command.CoinsToGive);
     }
 
-    /// <summary>Stores a free product until the player accepts it. Only then does this part of the command count as done.</summary>
+    /// <summary>Saves the command's free product as an offer. The player receives the product only after accepting the offer.</summary>
     private void StoreFreeProductOffer()
     {
         if (command.FreeProductIndex is not { } pack) return;

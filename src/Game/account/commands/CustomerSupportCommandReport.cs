@@ -28,12 +28,15 @@ public static class CustomerSupportCommandReport
     /// <summary>The stored command, in the form of <see cref="CustomerSupportCommand.NormalizedCommandText"/>. Empty if there is none.</summary>
     public static string CommandText => ReadTextField("Record");
 
-    /// <summary>The server that sent the command and receives the report.</summary>
+    /// <summary>The address of the server that sent the customer support command. The game reports the result to the same server.</summary>
     public static string ReceivingServerUrl => ReadTextField("Domain");
 
     public static bool HasPendingAudit => CommandText.Length > 0;
 
-    /// <summary>False while the player must still accept the command's free product, or while the change of their ID isn't finished.</summary>
+    /// <summary>
+    /// True when the customer support command is complete. Some commands must wait until the player accepts a free product or the server confirms a new player
+    /// ID.
+    /// </summary>
     public static bool IsReadyToSend => HasPendingAudit && ReadNumberField("Ready") == 1;
 
     public static CommandEffects NewlyAppliedEffects => (CommandEffects)ReadNumberField("Applied");
@@ -46,7 +49,7 @@ public static class CustomerSupportCommandReport
 
     public static string CaptureAuditState() => string.Join(',', AuditStateKeys.Select(static key => Store.GetInt(key)));
 
-    /// <summary>Stores a command and its effects. If the command is already stored, only adds the new effects.</summary>
+    /// <summary>Queues a report to the server about a customer support command. If the report is already queued, updates its effects and status.</summary>
     public static void QueueAudit(
         string commandText, string serverUrl, string stateBefore, CommandEffects applied, CommandEffects alreadyApplied, bool isReadyToSend, string status)
     {

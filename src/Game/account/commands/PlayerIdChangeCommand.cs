@@ -12,7 +12,10 @@ public static class PlayerIdChangeCommand
     public static string ServerUrl => Store.GetText(ChangeDomainKey);
     public static bool IsPending => CommandText.Length > 0;
 
-    /// <summary>False while the player must still accept a free product that came with the new ID.</summary>
+    /// <summary>
+    /// True if the game may now ask the server to change the player's ID. If customer support also sent a free product, the player must accept the product
+    /// first.
+    /// </summary>
     public static bool IsReadyToSendToServer
     {
         get => Store.GetInt(ChangeReadyKey) == 1;
@@ -41,7 +44,7 @@ public static class PlayerIdChangeCommand
         if (status == CustomerSupportCommandReport.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
         ClearPendingCodeChange();
         CustomerSupportCommandReport.MarkAuditReady(status);
-        // Save only once, so that the new ID is never stored without the report to the server.
+        // Save the new player ID together with the report that tells the server about it. With two saves, a crash in between could lose the report.
         Store.Save();
     }
 

@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>This part reports commands from customer support to the server, and repeats each request until the server confirms it.</summary>
+/// <summary>
+/// This part of the class tells the server when a customer support command is complete. It repeats each request until the server confirms it.
+/// </summary>
 public sealed partial class userCtrl
 {
     private const float SecondsBetweenServerRetries = 15;
@@ -23,7 +25,7 @@ public sealed partial class userCtrl
     }
 
     /// <summary>
-    /// Reports to the server that the command from customer support is complete. If no effects of the command are stored, sends a request without details.
+    /// Tells the server that a customer support command is complete. If the command isn't stored, sends an older kind of request that doesn't name the command.
     /// </summary>
     private void startupdateUserCtrl()
     {
@@ -34,8 +36,7 @@ public sealed partial class userCtrl
     {
         while (CustomerSupportCommandReport.IsReadyToSend)
         {
-            // Save the effects of the command before the request, because the server then deletes the command. If saving fails, the command must not be
-            // reported.
+            // Save the game first, because the request makes the server delete the command. If saving fails, Save throws an exception, and no request is sent.
             Store.Save();
             var record = CustomerSupportCommandReport.CommandText;
             var response = "";
@@ -85,18 +86,18 @@ public sealed partial class userCtrl
             return;
         }
         PlayerIdChangeCommand.Complete(change, CustomerSupportCommandReport.PlayerCodeChangedStatus);
-        // Cancel all running requests, because they contain the old player ID. The reloaded page will report the command to the server.
+        // Cancel all running requests, because they contain the old player ID. Then reload the page, so that it uses the new ID.
         page.Server.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
     }
 
     private IEnumerator ReloadWhenPlayerIdle()
     {
-        // The player may be reading a message. Report the command now instead of waiting until the message is closed.
+        // If the player is busy, the reload must wait. So send the audit report about the new player ID to the server now, not after the reload.
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {
-            // Queued messages open only on the home tab. Switch to this tab as soon as no window is open: the reloaded page will begin there anyway.
+            // The reload must wait until the player has seen all queued windows, which open only on the home tab. So switch to this tab.
             if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.TabViews.IsSwitchingView) page.TabViews.PressTab(MainTab.Home);
             yield return null;
         }

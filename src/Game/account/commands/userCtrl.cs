@@ -132,7 +132,9 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         startupdateUserCtrl();
     }
 
-    /// <summary>Reports the stored command from customer support to the server. Returns false if no command is stored.</summary>
+    /// <summary>
+    /// Continues a pending customer support command: changes the player's ID, or sends the server a report. Returns false if no command is pending.
+    /// </summary>
     private bool TryHandleAuditAcknowledgement()
     {
         if (PlayerIdChangeCommand.IsPending) ResumeCodeUserChange();

@@ -66,7 +66,10 @@ public sealed record Credit
     public int total_points { get; set; }
     public int points_to_next { get; set; }
 
-    /// <summary>The credit percentage with which the player started, calculated from the points in the next four properties.</summary>
+    /// <summary>
+    /// The player's initial bonus on cash prizes, in percent. The server calculates the bonus from <see cref="legacy_points"/>, the sum of the three properties
+    /// after it.
+    /// </summary>
     public int initial_credit_percent { get; set; }
     public int legacy_points { get; set; }
     public int base_points { get; set; }
@@ -82,7 +85,9 @@ public sealed record PrizeExample(int percent, long prize_toman, long bonus_toma
     public static readonly PrizeExample Default = new(28, 500_000_000, 140_000_000, 640_000_000);
 }
 
-/// <summary>The points that the player has earned for their credit this month, and the number of points for each activity.</summary>
+/// <summary>
+/// The points that the player has earned this month, and the rules for earning them. Every 100 points increase the player's bonus on cash prizes by 1%.
+/// </summary>
 public sealed record Growth
 {
     /// <summary>The points for each activity and the monthly limits that the demo and the local server use.</summary>

@@ -4,8 +4,8 @@ using static Tarnvik.Account.CreditWindowStyle;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// One page of the credit window. Always add its elements in the same order: when the page is shown again, existing elements are matched by their position in
-/// this order.
+/// One page of the window about the player's prize bonus. When the page is shown again, it reuses its elements by position, so always add them in the same
+/// order.
 /// </summary>
 internal sealed class CreditWindowPage : Element
 {

@@ -22,7 +22,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
 
     public int? CreditPercent { get; private set; }
 
-    /// <summary>The server's error code if the credit is unknown. Otherwise null.</summary>
+    /// <summary>The error code that says why the player's credit couldn't be loaded. Null if there was no error.</summary>
     public string? LastError { get; private set; }
 
     private static double Now => World.Current.Clock.RealTime;

@@ -43,7 +43,9 @@ public static class PersianLabels
         "۱۰ و ۱۵ روز: هرکدام ۵ امتیاز", "۵ روز: ۲۰ امتیاز",
     ]).ToFrozenDictionary(static label => label, ToDisplayForm);
 
-    /// <summary>Returns one of the fixed texts ready for drawing, with joined letters in reverse order. Returns other texts unchanged.</summary>
+    /// <summary>
+    /// Returns a fixed text with its Persian letters joined and reversed, because labels draw characters from left to right. Returns other texts unchanged.
+    /// </summary>
     public static string Get(string label) => Labels.GetValueOrDefault(label, label);
 
     private static string ToDisplayForm(string label)

@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // The option "no frame" has the number 0, and only this option gets a caption and a smaller portrait. Exclude backgrounds, which also begin with 0.
+        // Only the option "no frame" gets a caption and a smaller portrait. Its number is 0, but the first background also has the number 0.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
@@ -36,8 +36,7 @@ internal sealed class IdentityOptionButton : Button
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
-        // The preview shows only part of a background: the left side of landscapes, because their middle is empty, but the middle of the carpet, where its
-        // pattern is.
+        // Show only about half of the background. The carpet's pattern is in the middle, but landscapes are empty there, so show their left side.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

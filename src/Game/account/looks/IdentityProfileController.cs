@@ -5,7 +5,8 @@ namespace Tarnvik.Account;
 public sealed record AppearanceSaveRequest(
     int morvIdentityVisualKey, int identityCatalogVersion, int identityChangedSlots, string identityRevision, string requestId);
 
-/// <param name="morvIdentityVisualKey">The appearance that the server has stored now, even if it has refused the change.</param>
+/// <param name="morvIdentityVisualKey">The player's appearance that is now stored on the server. If the server refused the change, this may differ from the
+/// requested appearance.</param>
 public sealed record AppearanceSaveResponse(
     bool ok = false, int morvIdentityVisualKey = 0, string identityRevision = "", string requestId = "", string error = "");
 
@@ -32,7 +33,9 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     public int confirmedKey { get; private set; } = IdentityKey.DefaultKey;
     public string revision { get; private set; } = "";
 
-    /// <summary>Raised when an appearance must be saved. The argument is the request as JSON, which the event handler must send to the server.</summary>
+    /// <summary>
+    /// Raised when the player's new face, frame or background must be saved. The event handler must send the argument, a JSON request, to the server.
+    /// </summary>
     public Signal<string> SaveRequested { get; } = new();
 
     public Signal<int> onSaved { get; } = new();
@@ -63,7 +66,9 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         revision = serverRevision;
     }
 
-    /// <summary>Creates an element that always shows the appearance that the server has confirmed last.</summary>
+    /// <summary>
+    /// Creates an element that shows the player's appearance, as last confirmed by the server. The element updates itself when the appearance changes.
+    /// </summary>
     public IdentityView View()
     {
         var view = new IdentityView("look", confirmedKey) { Anchor = Anchor.Stretch };

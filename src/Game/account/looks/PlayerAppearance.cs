@@ -47,8 +47,8 @@ public sealed class PlayerAppearance : Component
     }
 
     /// <summary>
-    /// Requests the appearance as soon as the player has an access code, because the appearance may have changed on another device or in an earlier
-    /// installation.
+    /// Requests the player's appearance from the server as soon as the player has an access code. The player may have changed the appearance on another device
+    /// or before reinstalling the game.
     /// </summary>
     private IEnumerator ReloadWhenAuthenticated()
     {
@@ -65,7 +65,7 @@ public sealed class PlayerAppearance : Component
             if (ProfileController.revision != oldRevision) return;
             ProfileController.SetConfirmedAppearance(response.morvIdentityVisualKey, response.identityRevision);
             SaveConfirmedAppearance();
-            // The server refused the player's change because it had another version of the appearance. Try again with this version.
+            // The server refuses a change that is based on an outdated version. The game now has the new version, so send the player's change again.
             if (response.identityRevision != oldRevision) ProfileController.RetrySaveOnce();
         });
     }

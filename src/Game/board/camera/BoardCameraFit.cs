@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Calculates the camera size and position with which a board is as large as the free part of the screen allows.</summary>
+/// <summary>Calculates the size and position of the camera so that a board fills the free part of the screen.</summary>
 public static class BoardCameraFit
 {
     private const float MaxSideMarginRatio = 0.2f, MaxVerticalGapRatio = 0.1f;
@@ -64,9 +64,9 @@ public static class BoardCameraFit
         return true;
     }
 
-    /// <summary>Returns the free area without the panel and without the space between the panel and the edge of the screen.</summary>
+    /// <summary>Removes a panel from the free area, together with the space between the panel and the edge of the screen. Returns the remaining area.</summary>
     /// <param name="panelsAreAboveAndBelow">True if panels are above and below the board, false if they are beside it.</param>
-    /// <param name="freeArea">The free area without this panel.</param>
+    /// <param name="freeArea">The free area before the panel is removed from it.</param>
     /// <param name="viewport">The part of the screen that the camera fills.</param>
     /// <param name="panel">The area of the panel.</param>
     public static Area ReservePanel(bool panelsAreAboveAndBelow, Area freeArea, Area viewport, Area panel)

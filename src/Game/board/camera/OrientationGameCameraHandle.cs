@@ -29,9 +29,11 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     public Vector2 offsetFieldPosition { get; init; }
     public bool fitBoardToSafeArea { get; init; } = true;
 
-    /// <summary>The margin left and right of the board, as a fraction of the free width. Leaves space for the board's frame.</summary>
+    /// <summary>
+    /// The margin left and right of the board, as a fraction of the screen width available for the board. Leaves space for the board's frame.
+    /// </summary>
     public float sideMarginRatio { get; init; } = 0.038f;
-    /// <summary>The margin above and below the board, as a fraction of the free width (not the height).</summary>
+    /// <summary>The margin above and below the board, as a fraction of the screen width (not height) available for the board.</summary>
     public float hudGapRatio { get; init; } = 0.03f;
 
     /// <summary>Sets the panels that the board must not overlap.</summary>

@@ -23,9 +23,7 @@ public static class BoardCellQueries
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
 
-    /// <summary>
-    /// Returns the pieces of a whole column from top to bottom, even beyond indestructible blocks. The overload for a cell can stop at these blocks.
-    /// </summary>
+    /// <summary>Returns all pieces of a column from top to bottom, including those below indestructible blocks.</summary>
     public static List<Item> GetColumn(this LevelManager manager, int col)
     {
         var cells = new List<Square>();
@@ -49,7 +47,9 @@ public static class BoardCellQueries
 
     public static List<Item> GetItemsAround8(this LevelManager manager, Square square) => GetPiecesIn(manager.GetSquaresAroundSquare(square));
 
-    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The middle piece appears twice, because GetItemsAround8 already includes it.</summary>
+    /// <summary>
+    /// Returns the pieces in the 3 × 3 cells around a cell. The middle piece appears twice, which is harmless: a second hit on it has no effect.
+    /// </summary>
     public static List<Item> GetItemsAround9(this LevelManager manager, Square square)
     {
         var pieces = manager.GetItemsAround8(square);

@@ -78,6 +78,6 @@ internal static class BoardSprites
     }
 
     public static bool IsVisibleCell(FieldBoard board, int col, int row) =>
-        // A pot that creates growing blocks is visible, although its cell counts as a hole.
+        // Holes are invisible. A cell that is filled by a pot also counts as a hole, but the pot is a visible layer (subSquares).
         board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

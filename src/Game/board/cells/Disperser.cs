@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The visible spawner outside a cell. Its icons show which special pieces it can drop onto the board.</summary>
+/// <summary>A spawner, drawn next to the cell into which it drops pieces. Its icons show which special pieces it can drop.</summary>
 public sealed class Disperser : Component
 {
     private const int SortingOrder = 45;

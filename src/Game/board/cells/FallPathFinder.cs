@@ -50,7 +50,8 @@ public static class FallPathFinder
     /// </summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
-        // The first pass groups cells whose pieces fall side by side. If a group is too small, the second pass also includes other neighbours.
+        // If pieces fall down, the first pass groups neighbours in the same row. For groups that are too small, the second pass adds neighbours above and
+        // below.
         foreach (var onlySideBySide in (bool[])[true, false])
         {
             var groups = new List<List<Square>>();

@@ -94,7 +94,6 @@ public partial class FieldBoard
         for (var i = 0; i < squaresArray.Length; i++) action(squaresArray[i], fieldData.levelSquares[i]);
     }
 
-    /// <summary>Determines the paths on which pieces fall from cell to cell.</summary>
     private void FindFallPaths()
     {
         foreach (var cell in squaresArray)
@@ -133,7 +132,6 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>Gives each piece a new random colour, except in blocked cells and below obstacles.</summary>
     public void RegenItems()
     {
         foreach (var cell in squaresArray)
@@ -147,7 +145,7 @@ public partial class FieldBoard
     {
         foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
         {
-            // These bears (special pieces) are starting pieces, so creating them must not damage the layers of their cells.
+            // A type change normally also hits the layers of the piece's cell. Prevent this hit, because the level hasn't started yet.
             piece.SetType(ItemsTypes.MARMALADE, destroyBlock: false);
         }
     }

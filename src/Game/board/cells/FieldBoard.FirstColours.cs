@@ -25,7 +25,7 @@ public partial class FieldBoard
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
         IsReadyToPlay = true;
-        // Once all boards are ready, switch to the state in which the camera moves to the current board, which the player hasn't seen yet.
+        // Start the level when all its boards are ready. Despite its name, the state WaitForPopup moves the camera to the current board, then starts play.
         if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsReadyToPlay)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 

@@ -26,14 +26,17 @@ public partial class FieldBoard : Component
 
     /// <summary>True if no flying bear (a special piece) can find a target on this board any more.</summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
-        // Also count cells that a bear is about to hit and pieces that are being destroyed, because new targets can appear there.
+        // A cell still has something to destroy while a bear (marmalade) flies to it, because the hit can uncover more. The same applies to a piece that is
+        // being destroyed.
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>
     public bool IngredientsByEditor { get; private set; }
     public IColorGenerator? colorGenerator { get; private set; }
 
-    /// <summary>Remembers the last moves in which a growing block of this board grew or was destroyed.</summary>
+    /// <summary>
+    /// Remembers the latest move in which a growing block spread, and the latest in which one was destroyed. Blocks spread only after moves that destroy none.
+    /// </summary>
     internal BlockGrowth GrowingBlocks { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
@@ -97,7 +100,7 @@ public partial class FieldBoard : Component
 
     public Item[] GetItemsByColor(int color) => [.. GetItems(nonDestroying: true).Where(piece => piece.color == color)];
 
-    /// <summary>Returns different plain pieces, chosen at random. Returns fewer than <paramref name="count"/> only if the board has fewer.</summary>
+    /// <summary>Chooses plain pieces at random, without repeats. Returns fewer than <paramref name="count"/> only if the board has fewer.</summary>
     public List<Item> GetRandomItems(int count)
     {
         var items = GetItems(onlySimple: true, nonDestroying: true);

@@ -11,7 +11,9 @@ public partial class Square
     public bool canMoveIn = true;
     public bool canMoveOut = true;
 
-    /// <summary>True for layers that hits can't remove, such as marshmallow. They are removed only when a goal collects them.</summary>
+    /// <summary>
+    /// True if hits can't remove this layer, for example marshmallow. It is removed only when it counts towards a goal and no other layer covers it.
+    /// </summary>
     public bool cannotBeDestroy { get; private set; }
 
     /// <summary>True if the layer can never be removed. No piece can pass it.</summary>
@@ -77,7 +79,8 @@ public partial class Square
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>Hits the object on the cell, such as a vase. If there is none, hits the neighbouring obstacles and the cell's own top layer.</summary>
-    /// <param name="destroyTarget">If true, also removes a layer that hits can't remove, such as marshmallow. Used when a goal collects the layer.</param>
+    /// <param name="destroyTarget">If true, also removes a layer that hits can't remove, such as marshmallow. Used after the layer was counted for a
+    /// goal.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;
@@ -160,10 +163,10 @@ public partial class Square
     private object? clearTicket75;
     private BoardHandle clearCheckBoard75;
 
-    /// <summary>True if a goal collects this layer as soon as nothing covers it any more.</summary>
+    /// <summary>True if this layer counts towards a goal as soon as nothing covers it any more.</summary>
     private bool isSquareToClear;
 
-    /// <summary>Removes the cell's top layer after a short delay if a goal collects this layer and nothing covers any part of it.</summary>
+    /// <summary>Removes the cell's top layer after a short delay, if this layer counts towards a goal and nothing covers any part of it.</summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Creates new pieces in the cells where pieces enter the board.</summary>
+/// <summary>This part of Square creates the new pieces that enter the board at this cell.</summary>
 public partial class Square
 {
     public SingleSpawn? SpawnerType { get; init; }
@@ -18,11 +18,13 @@ public partial class Square
     }
 
     /// <summary>
-    /// The kind of piece that the spawner chose last, because a spawner with two kinds of special pieces never drops the same kind twice in a row.
+    /// The kind of special piece that the spawner chose last. Remembered so that a spawner with two kinds never drops the same kind twice in a row.
     /// </summary>
     private Spawners Prev;
 
-    /// <summary>Toggled at each attempt to spawn an ingredient (a fruit for a goal), so that every second attempt is skipped.</summary>
+    /// <summary>
+    /// Toggled at each attempt to create an ingredient, so that every second attempt is skipped. Ingredients are fruits that the player must collect.
+    /// </summary>
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 
@@ -31,7 +33,6 @@ public partial class Square
 
     public bool IsWaitingForNewPiece => refillCoroutine is { IsRunning: true };
 
-    /// <summary>Starts to create the next piece for this cell. Returns false if the cell needs no piece, or if a piece is already being created.</summary>
     public bool EnsureRefill68()
     {
         if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager))

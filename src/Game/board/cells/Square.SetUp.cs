@@ -138,7 +138,6 @@ public partial class Square
 
     private Vector2 WorldCellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
 
-    /// <summary>If this cell has a teleport, connects this cell with the cell where pieces come out of the teleport.</summary>
     internal void SetTeleports()
     {
         if (teleportDestinationCoord == GridPos.None) return;

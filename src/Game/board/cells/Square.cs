@@ -16,7 +16,7 @@ public interface IField
     FieldBoard? GetField();
 }
 
-/// <summary>One cell of a running board, or one of the layers that cover a cell, such as sugar or wire.</summary>
+/// <summary>A cell of a board in play, or one of the layers that cover a cell, such as sugar or wire.</summary>
 public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTargetable
 {
     private Item? item;

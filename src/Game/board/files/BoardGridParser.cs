@@ -34,8 +34,8 @@ internal static class BoardGridParser
         return board;
     }
 
-    /// <summary>Marks the cells where new pieces enter the board, because no other cell passes pieces on to them.</summary>
-    /// <param name="excludedCells">Cells for which the level file already says whether new pieces enter.</param>
+    /// <summary>Marks the cells where new pieces enter the board. These are the cells into which no pieces fall from another cell.</summary>
+    /// <param name="excludedCells">Cells that keep the value that the level file explicitly sets for them.</param>
     public static void MarkPieceEntryCells(FieldData board, HashSet<GridPos> excludedCells)
     {
         var entryCells = FallPaths.FindPieceEntryCells(board).ToHashSet();

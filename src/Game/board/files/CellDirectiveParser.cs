@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 internal static class CellDirectiveParser
 {
     /// <summary>Applies one line of the level file to a cell of the board.</summary>
-    /// <param name="explicitEntryCells">Collects the cells for which the file says whether new pieces enter there.</param>
+    /// <param name="explicitEntryCells">The cell is added to this set if the line explicitly sets whether new pieces enter the board at this cell.</param>
     public static void Apply(FieldData board, GridPos cell, string directiveName, string[] arguments, HashSet<GridPos> explicitEntryCells)
     {
         var square = board[cell];
@@ -69,7 +69,7 @@ internal static class CellDirectiveParser
             var position = cell + (x, y);
             if (!board.Contains(position) || !board[position].Exists)
                 throw new FormatException($"the big block covers a cell that doesn't exist: {position.X},{position.Y}");
-            // Insert the block above the empty bottom layer of each cell, but below the layers from the grids.
+            // Insert the block above the cell's empty bottom layer (index 0), but below all other layers that the cell already has.
             board[position].blocks.Insert(1, new SquareTypeLayer
             {
                 squareType = kind, size = size, rotate = arguments.Contains("turned"), anotherSquare = position != cell, originalPos = cell,

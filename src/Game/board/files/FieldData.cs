@@ -12,7 +12,7 @@ public sealed class FieldData
     /// <summary>If true, the board is never shuffled, even if no move is possible.</summary>
     public bool noRegenLevel { get; set; }
 
-    /// <summary>If true, the board needn't fill the screen: the camera can show more space around it.</summary>
+    /// <summary>If true, a small board isn't enlarged to fill the screen. Despite the property's name, the board doesn't scroll.</summary>
     public bool scrollLevel { get; set; }
 
     /// <summary>The cells, row by row from the top.</summary>

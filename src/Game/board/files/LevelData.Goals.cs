@@ -9,7 +9,7 @@ public sealed partial class LevelData
     /// <summary>The goals of the running level, with the progress that the player has made.</summary>
     public List<TargetCounter> TargetCounters { get; set; } = [];
 
-    /// <summary>Reports destroyed pieces and layers to the goals.</summary>
+    /// <summary>The object that tells the goals which pieces, and which layers of cells such as chocolate, were destroyed.</summary>
     public Target targetObject => target ??= new Target(this);
 
     public int maxRows => GetField().maxRows;
@@ -29,7 +29,7 @@ public sealed partial class LevelData
 
     public List<Sprite> GetTargetSprites() => [.. GetTargetContainersForUI().Select(counter => counter.extraObject).OfType<Sprite>()];
 
-    /// <param name="skipStarsAndSpreading">If true, skips star goals and goals to spread a layer such as jelly.</param>
+    /// <param name="skipStarsAndSpreading">If true, skips two types of goals: earning stars, and spreading jelly over the board.</param>
     public TargetCounter? GetFirstTarget(bool skipStarsAndSpreading) => skipStarsAndSpreading
         ? TargetCounters.Find(counter => !counter.IsTargetStars() && counter.collectingAction != CollectingTypes.Spread)
         : TargetCounters.FirstOrDefault();

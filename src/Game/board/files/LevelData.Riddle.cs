@@ -7,7 +7,6 @@ public sealed partial class LevelData
     /// <summary>True for a level with few moves and a prepared solution, which hints or additional special pieces would spoil.</summary>
     public bool IsRiddle => limitType == LIMIT.MOVES && brenmarAssetLimit <= MaxRiddleMoves && AreMostPiecesPreset;
 
-    /// <summary>True if the level file sets the pieces of more than two thirds of the cells on the first board.</summary>
     private bool AreMostPiecesPreset
     {
         get

@@ -9,7 +9,7 @@ public enum LIMIT
 /// <summary>The data of one level from its file. During play, also holds the number of moves left and the progress of the goals.</summary>
 public sealed partial class LevelData
 {
-    /// <summary>Must be true for <see cref="generateIngredientOnlyFromSpawner"/> to have an effect.</summary>
+    /// <summary>True if the level has spawners that create fruits. If false, <see cref="generateIngredientOnlyFromSpawner"/> has no effect.</summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }
@@ -25,16 +25,16 @@ public sealed partial class LevelData
     /// <summary>The booster that has no effect in this level: more time if the moves are limited, or more moves if the time is limited.</summary>
     public BoostType UselessBooster => limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
 
-    /// <summary>The number of moves or seconds in the level file.</summary>
+    /// <summary>The limit that the level file sets: a number of moves or seconds. The server can override this limit.</summary>
     public int brenmarAssetLimit { get; set; }
 
     /// <summary>
-    /// The full number of moves or seconds: from the server if it has sent one, otherwise from the level file. Replayed levels in the cup can start with fewer
+    /// The level's normal limit of moves or seconds: from the server if it has sent one, otherwise from the level file. A replayed level can start with fewer
     /// moves.
     /// </summary>
     public int brenmarConfiguredLimit { get; set; }
 
-    /// <summary>The revision of the server's table from which the number of moves was taken.</summary>
+    /// <summary>The revision of the server's table that can change the number of moves in each level. Recorded for statistics.</summary>
     public string brenmarConfigRevision { get; set; } = "";
 
     public int colorLimit { get; set; }
@@ -51,7 +51,9 @@ public sealed partial class LevelData
     /// <summary>The index of the current board, counted from 0. Always one less than <see cref="LevelManager.CurrentSubLevel"/>.</summary>
     public int currentSublevelIndex { get; set; }
 
-    /// <summary>If true, only spawners create ingredients (fruits for a goal). Has an effect only if <see cref="SpawnerExits"/> is also true.</summary>
+    /// <summary>
+    /// If true, only spawners create ingredients (fruits that the player must collect). Has an effect only if <see cref="SpawnerExits"/> is also true.
+    /// </summary>
     public bool generateIngredientOnlyFromSpawner { get; set; }
 
     /// <summary>The goals as the level file describes them, without their progress.</summary>

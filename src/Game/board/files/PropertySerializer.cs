@@ -9,7 +9,7 @@ namespace Tarnvik.Board;
 /// <summary>Writes properties of an object as "name=value", and reads them back. Properties with their default value are left out.</summary>
 internal sealed class PropertySerializer
 {
-    /// <summary>The names in level files of those properties that are called something else in the code.</summary>
+    /// <summary>Maps the names of properties in the code to their names in level files. Properties with the same name in both aren't listed.</summary>
     private static readonly Dictionary<string, string> propertyNamesInFile = new()
     {
         [nameof(FieldData.noRegenLevel)] = "never-reshuffled",

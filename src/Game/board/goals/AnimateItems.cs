@@ -8,7 +8,7 @@ public abstract class AnimateItems : Component
     /// <summary>The layer that this animation shows.</summary>
     public SceneObject? linkObject { get; private set; }
 
-    /// <summary>Identifies the cell to which the layer belongs.</summary>
+    /// <summary>The ID of the cell that contained the animated layer.</summary>
     public int linkObjectHash { get; private set; }
 
     /// <summary>True if the animation shows a piece or layer that flies to the icon of a goal.</summary>

@@ -9,10 +9,10 @@ public enum CollectingTypes
     /// <summary>Counts pieces that leave the board at an exit.</summary>
     ReachBottom,
 
-    /// <summary>Counts cells that are covered by the goal's layer, such as jelly.</summary>
+    /// <summary>Counts cells that are covered with jelly. The player must spread the jelly to all cells.</summary>
     Spread,
 
-    /// <summary>Counts layers such as marshmallow as soon as no other layer covers them.</summary>
+    /// <summary>Counts collected marshmallows. The player collects a marshmallow by removing everything that covers it.</summary>
     Clear,
 }
 
@@ -30,7 +30,10 @@ public sealed class TargetContainer
 {
     public string name { get; init; } = "";
 
-    /// <summary>The description of a goal that requires objects, such as vases. Null for all other goals.</summary>
+    /// <summary>
+    /// The description of a goal to clear objects such as vases, created when the level is loaded. Null for other goals, which use
+    /// <see cref="description"/>.
+    /// </summary>
     public string? runtimeDescription { get; init; }
 
     /// <summary>The text that explains the goal to the player. If the level is lost, <see cref="failed"/> is shown instead.</summary>
@@ -46,7 +49,7 @@ public sealed class TargetContainer
     /// <summary>True if the level can continue on its next board before this goal is met.</summary>
     public bool CanSwithSublevel { get; set; }
 
-    /// <summary>The names of the sprites that count for the goal, if the level file doesn't name any.</summary>
+    /// <summary>A piece or layer counts for the goal if it shows one of these sprites. The level file can name other sprites instead.</summary>
     public string[] defaultSprites { get; init; } = [];
 
     /// <summary>The names of the pieces or cell types that the goal collects.</summary>

@@ -15,7 +15,7 @@ public sealed partial class TargetCounter
     }
 
     /// <summary>Counts the layers of these cells for the goal.</summary>
-    /// <param name="afterDestroy">True if the layers have been destroyed. False if they are intact but no longer covered.</param>
+    /// <param name="afterDestroy">False if a layer was uncovered but not destroyed. Marshmallows count as soon as they are uncovered.</param>
     public void CheckTarget(IReadOnlyList<Square?> squares, bool afterDestroy)
     {
         if (MechanicGoal != null) return;
@@ -155,7 +155,7 @@ public sealed partial class TargetCounter
         if (CheckBottom69()) LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>Collects all ingredients (fruits for a goal) that have reached an exit. Returns true if any was collected.</summary>
+    /// <summary>If the goal is to bring fruits to an exit, collects all fruits that have arrived. Returns true if any fruit was collected.</summary>
     public bool CheckBottom69()
     {
         if (MechanicGoal != null || collectingAction != CollectingTypes.ReachBottom) return false;

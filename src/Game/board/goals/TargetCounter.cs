@@ -74,7 +74,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the level continues until the last move, even if this goal is met.</summary>
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>True if a star goal counts and shows points instead of stars.</summary>
+    /// <summary>True if the goal is to earn stars, but is measured in points instead of stars.</summary>
     public bool showScores { get; private init; }
 
     /// <summary>Pieces and layers that are flying to the goal's icon. They don't count until they arrive.</summary>
@@ -118,10 +118,11 @@ public sealed partial class TargetCounter
         return GetCountForSquares(true) <= Ingredients.CountIngredientsOnLaterBoards(this, board);
     }
 
-    /// <summary>True if too few pieces that count for the goal are left on this board to make another match.</summary>
+    /// <summary>True if the current board has too few of the goal's pieces left for another match.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // Only boards with switchSublevelNoMatch may be left early. Pieces that the player creates, such as striped ones, never run out.
+        // Only boards with switchSublevelNoMatch may be left before the goal is met. A goal for pieces that the player creates (isMade), such as striped ones,
+        // always remains possible.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>A spawner of growing blocks, drawn as a pot. Each turn, one random spawner of the board creates a block.</summary>
+/// <summary>A pot that spawns growing blocks, which spread over the board cell by cell. Each turn, one random pot on the board creates a block.</summary>
 public sealed class ChocoSpawner : Square
 {
     private int lastMoveID = -1;

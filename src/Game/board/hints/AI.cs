@@ -85,7 +85,7 @@ public sealed class AI : Component, ILateUpdate
                 yield return Wait.Seconds(1);
                 changeTipAI = HintContext77;
             }
-            // No move was found, but some colours were skipped. Search all colours before shuffling the board.
+            // While changeTipAI is true, the search skips random colours. If it finds no move, search all colours before shuffling the board.
             else if (changeTipAI) changeTipAI = false;
             else if (manager.CanRunNoMatches && !board.HasPieceWhere(static piece => piece.IsBusy)) manager.NoMatches();
         }

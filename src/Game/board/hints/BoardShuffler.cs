@@ -8,7 +8,9 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// <summary>The maximum number of shuffles between two moves of the player.</summary>
     public const int maxNoMatchRetries = 3;
 
-    /// <summary>The maximum number of recolourings in search of a possible move: first with random colours, then with calculated ones.</summary>
+    /// <summary>
+    /// The maximum number of attempts to recolour the pieces so that a move is possible: first with random colours, then with calculated ones.
+    /// </summary>
     private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
     private const float NoMovesBannerSeconds = 1, GatherPiecesSeconds = 0.5f, PopInSeconds = 0.3f;
@@ -67,7 +69,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         else IsShuffling = false;
     }
 
-    /// <summary>Immediately gives the pieces of the current board new colours.</summary>
+    /// <summary>Shuffles the current board immediately, without first telling the player that no move is possible.</summary>
     public void ReGenLevel()
     {
         if (manager.field == null) return;

@@ -5,6 +5,6 @@ public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Boar
 {
     public bool IsBoardStillPlayed => Manager.SameBoard67(Board, Level, AttemptNumber);
 
-    /// <summary>True if the same attempt at the level is still running, even if the player is on another of its boards.</summary>
+    /// <summary>True if the player hasn't restarted or left the level since this handle was created. The level may have continued on its next board.</summary>
     public bool IsLevelAttemptRunning => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
 }

@@ -66,7 +66,9 @@ public delegate (int Moves, string Revision) InitialMovesResolver(int level, int
 /// <param name="CupRound">For an old level that is played again in the cup, the number of the cup round that the win completes.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
-/// <summary>The stars of a win at the moment of saving. A win is saved before the celebration, and again after it.</summary>
+/// <summary>
+/// Tells event handlers how many stars a win has earned. A win is saved before the celebration, and again afterwards, because the celebration can add stars.
+/// </summary>
 /// <param name="PreviouslySavedStarCount">The number of stars that are already saved. 0 at the first save.</param>
 public readonly record struct SavedWinStars(int PreviouslySavedStarCount, int Stars)
 {
@@ -102,10 +104,12 @@ public sealed partial class LevelManager
     /// <summary>Raised before a win is saved. Event handlers can add their own values to the save.</summary>
     public Signal<LevelWin> WinStarted { get; } = new();
 
-    /// <summary>Raised each time a first win or a cup win is saved. Event handlers can add their own values to the save.</summary>
+    /// <summary>
+    /// Raised while the game saves the win of a new level or a cup round, and again after the celebration. Event handlers can add their own values to the save.
+    /// </summary>
     public Signal<SavedWinStars> SavingNewWin { get; } = new();
 
-    /// <summary>Raised when the player has lost a level for good. Not raised for the timed escape game.</summary>
+    /// <summary>Raised when the player has lost a level and can't continue it any more. Not raised for escape levels (special timed levels).</summary>
     public Signal LevelLost { get; } = new();
 
     /// <summary>Raised when the player leaves a level after the first move, before it is won or lost. Not raised for escape levels.</summary>

@@ -5,7 +5,9 @@ public sealed partial class LevelManager
 {
     internal int MovesOrSecondsLeft => levelData?.limit ?? 0;
 
-    /// <summary>True in a level with a prepared solution, which hints would spoil. False if the player has extra moves.</summary>
+    /// <summary>
+    /// True if the player must find the level's prepared solution, so hints are hidden. With extra moves, the player no longer needs this solution.
+    /// </summary>
     public bool IsSolvingRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
     /// <summary>Subtracts a used move or second from the level's limit, and records it for statistics. In a timed level, moves are only recorded.</summary>

@@ -36,7 +36,7 @@ public sealed partial class LevelManager
         if (level.limit <= 0)
         {
             SetMovesOrSecondsLeft(0);
-            // No move is left. If the goals are met, the level is won now, even if it had to continue until the last move.
+            // No moves or seconds are left, so the player wins if all goals are met. WaitForMoveOut only matters while moves are left.
             if (areGoalsMet) Win();
             else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;

@@ -156,9 +156,9 @@ public sealed partial class LevelManager
     public void RestartLevel() => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         LeaveLevel();
-        // Record the restart now. The new scene starts on the map, which would otherwise be recorded as a return to the map.
+        // Record the restart before the new scene loads. That scene starts on the map, and would record a return to the map instead.
         AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
-        // A restart ends the win streaks that event tasks count, even if the player has made no move.
+        // In the cash challenge, restarting an unfinished level ends the player's win streak, even before the first move.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();

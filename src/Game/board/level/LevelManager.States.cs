@@ -7,7 +7,9 @@ public sealed partial class LevelManager
 {
     public const string ChosenLevelKey = "OpenLevel";
 
-    /// <summary>The key of a stored setting for tests. If its value is above 0, the game skips the map and starts the chosen level.</summary>
+    /// <summary>
+    /// The key of a stored setting for tests. A value above 0 makes the game skip the map and start the level stored under <see cref="ChosenLevelKey"/>.
+    /// </summary>
     public const string StartTestLevelKey = "OpenLevelTest";
 
     private GameState gameStatus = GameState.Map;

@@ -1,6 +1,8 @@
 namespace Tarnvik.Board;
 
-/// <summary>The kind of window that is open in front of the board.</summary>
+/// <summary>
+/// The kind of window that is open in front of the board. Any open window blocks moves, but only <see cref="OtherWindow"/> also pauses the level.
+/// </summary>
 public enum FrontWindowKind
 {
     None,
@@ -35,7 +37,9 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>True on the map and during play, even while a shop window is still closing.</summary>
+    /// <summary>
+    /// Of all windows, only the escape result blocks boosters. The shop doesn't, because a bought booster is chosen while the shop is still closing.
+    /// </summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;
@@ -48,7 +52,7 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
     public LevelButtonAction SettingsButtonAction => State switch
     {
         _ when !HasNoOpenWindow => LevelButtonAction.None,
-        // Leaving now would forfeit the points of the celebration, so the button skips the celebration instead.
+        // During the win celebration, the settings button skips to the end and keeps the bonus points. Leaving the level would lose these points.
         GameState.PreWinAnimations => LevelButtonAction.SkipCelebration,
         GameState.Map or GameState.Win or GameState.GameOver => LevelButtonAction.None,
         _ => LevelButtonAction.OpenSettings,

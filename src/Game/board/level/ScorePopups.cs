@@ -12,10 +12,10 @@ public sealed class ScorePopups() : Element("scores")
 
     private readonly record struct ScorePopup(string Text, TextStyle Style, Vector2 Position, double EndTime);
 
-    /// <summary>The text style for each piece colour. The last style is for points without a colour.</summary>
+    /// <summary>The text style of the scores for each piece colour. The last style is for pieces and obstacles without a colour.</summary>
     private static readonly TextStyle[] stylesByColor = [.. Enumerable.Range(0, PieceTemplates.PieceColorCount + 1).Select(CreateTextStyle)];
 
-    // A single element draws all numbers instead of one element for each, because two colour bombs can create eighty numbers at once.
+    // This element draws all popups itself. A separate element for each would be slow, because two colour bombs can create eighty popups at once.
     private readonly List<ScorePopup> popups = new(InitialPopupCapacity);
 
     public void Show(int value, Vector2 position, int color)
@@ -29,7 +29,7 @@ public sealed class ScorePopups() : Element("scores")
     {
         RemoveExpiredPopups();
         var now = World.Current.Clock.GameTime;
-        // Fading needs an extra image for each number, which takes too long if many numbers are visible.
+        // Fade the popups only if there are few. Each fading popup needs its own offscreen layer, which is slow to draw.
         var shouldFade = popups.Count <= MaxFadingPopups;
         foreach (var popup in popups)
         {

@@ -55,7 +55,9 @@ public sealed class MatchFinder
         return false;
     }
 
-    /// <summary>Extends the match by all lines through its cells, passes it to the collector, and removes its cells from the search.</summary>
+    /// <summary>
+    /// Extends the match by every line of three or more pieces that shares a cell with it. Then reports the match and removes its cells from the search.
+    /// </summary>
     private void AddMatchToCollector(ItemsTypes earnedSpecialType, IMatchCollector collector)
     {
         for (var i = 0; i < matchedCells.Count; i++)

@@ -5,7 +5,7 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
-    /// <summary>The number of notes on which successive moves start in turn. Always hearing the same first note would be annoying.</summary>
+    /// <summary>The number of different first notes. Each move uses the next one, because always hearing the same first note would be annoying.</summary>
     private const int StartNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;

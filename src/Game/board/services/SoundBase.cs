@@ -72,7 +72,9 @@ public sealed class SoundBase : Component
         PlayAndLimitRepeats(clip, MinSecondsBetweenSameClip, pitch);
     }
 
-    /// <summary>Plays a sound, unless too many sounds are already playing.</summary>
+    /// <summary>
+    /// Plays a sound, unless too many are playing. Unlike <see cref="PlayLimitSound"/>, this method can play the same sound several times at once.
+    /// </summary>
     public void PlayLimitedSound(SoundClip? clip)
     {
         if (clip == null) return;

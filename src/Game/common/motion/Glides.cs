@@ -43,7 +43,6 @@ public abstract class MoveToTargetAnimation : Component
         Object.Position + Object.Parent!.WorldToLocal(endMotion.WorldPosition) - Object.Parent.WorldToLocal(Object.WorldPosition);
 }
 
-/// <summary>Moves its object to the target once.</summary>
 public sealed class move_AB : MoveToTargetAnimation
 {
     protected override IEnumerator move_toEnd()

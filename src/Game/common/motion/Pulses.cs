@@ -7,7 +7,7 @@ public class motion_zaraban_ui : Component, IUpdate
 
     public float speed_scale_cube { get; init; } = 0.6f;
 
-    /// <summary>Whether the pulse animation continues. If false, it stops after the current two beats.</summary>
+    /// <summary>Whether the pulse animation continues. If set to false, the animation stops after the current pair of beats.</summary>
     public bool ejzeScale { get; set; } = true;
 
     /// <summary>True if the last pulse animation has ended, so that the next one can start.</summary>

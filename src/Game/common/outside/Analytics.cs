@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Interface for an analytics service. All methods are optional: the default implementations do nothing.</summary>
+/// <summary>An external analytics service. No data is sent until a service is assigned to <see cref="Analytics.AnalyticsService"/>.</summary>
 public interface IAnalytics
 {
     void Start(string appId, string storeName) { }

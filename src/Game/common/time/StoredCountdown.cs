@@ -84,7 +84,7 @@ public sealed class timer() : StoredCountdown(FlagKey, EndKey, 3600)
     public const string FlagKey = "timer_on", EndKey = "end_Time1";
 }
 
-/// <summary>Another countdown in hours, which can run at the same time as <see cref="timer"/>.</summary>
+/// <summary>A second general-purpose countdown in hours. It has its own storage keys, so that it can run at the same time as <see cref="timer"/>.</summary>
 public sealed class timer2() : StoredCountdown(FlagKey, EndKey, 3600)
 {
     public const string FlagKey = "timer_on2", EndKey = "end_Time2";

@@ -7,14 +7,16 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
 
     public Label Label => label;
 
-    /// <summary>Hides an amount whose coins are still flying to the counter. When they arrive, call this again with the negative amount.</summary>
+    /// <summary>
+    /// Leaves an amount out of the displayed number while its coins fly to the counter. When they arrive, call this method again with the negative amount.
+    /// </summary>
     public void AddHiddenAmount(long amount)
     {
         hiddenAmount += amount;
         Show();
     }
 
-    /// <summary>After a delay, raises the displayed number in equal steps by an amount that the player has already received.</summary>
+    /// <summary>Adds an amount to the displayed number in equal steps, after a delay. The player's balance must already include the amount.</summary>
     public void CountUp(long amount, float delaySeconds, int steps, float stepSeconds) => RunCoroutine(Count(amount, delaySeconds, steps, stepSeconds));
 
     private IEnumerator Count(long amount, float delaySeconds, int steps, float stepSeconds)

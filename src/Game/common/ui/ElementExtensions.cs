@@ -38,7 +38,6 @@ public static class ElementExtensions
     /// <summary>Places the element's centre at an offset from the parent's upper left corner.</summary>
     public static T At<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.TopLeft, (x, y));
 
-    /// <summary>Places the element's centre at an offset from the middle of the parent's upper edge.</summary>
     public static T WithCentreFromTop<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.Top, (x, y));
 
     public static T WithTopRightAt<T>(this T element, float right, float top) where T : Element => element.WithAnchor(Anchor.TopRight, (-right, top));
@@ -47,7 +46,9 @@ public static class ElementExtensions
 
     public static void ShowSprite(this Image image, string spriteName) => image.Sprite = World.Current.Assets.GetSprite(spriteName);
 
-    /// <summary>Converts the centre of another element to the position at which a centred child of this element must be placed to appear there.</summary>
+    /// <summary>
+    /// Returns the offset from the parent's centre to the centre of another element. A centred child with this position appears exactly over that element.
+    /// </summary>
     public static Vector2 GetLocalPositionOf(this Element parent, Element other)
     {
         var localPoint = parent.FromScreen(other.ScreenCentre) - parent.Size / 2;

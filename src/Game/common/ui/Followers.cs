@@ -8,7 +8,7 @@ internal sealed class FrameAction(Action action) : Component, IUpdate
     public void Update() => action();
 }
 
-/// <summary>Reads a value in every frame, and calls an action when the value has changed.</summary>
+/// <summary>Keeps part of a view up to date with a value that raises no event when it changes.</summary>
 internal sealed class ValueWatcher<T>(Func<T> readValue, Action<T> onChanged) : Component, ILateUpdate
 {
     private T? lastValue;

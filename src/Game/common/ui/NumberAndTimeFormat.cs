@@ -2,7 +2,6 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>Formats numbers and times for the player.</summary>
 public static class NumberAndTimeFormat
 {
     public static string FormatThousands(long number) => number.ToString("N0", CultureInfo.InvariantCulture);

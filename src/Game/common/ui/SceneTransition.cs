@@ -32,7 +32,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
     {
         if (currentTransition.Value.NullIfDestroyed() is not { } transition) changeScene();
         else if (transition.isCoveringScreen) return;
-        // If a new scene changes its view at once, the screen is still covered. Don't cover it a second time.
+        // The screen may still be covered by the previous change, for example if a new scene immediately opens another view. Then don't fade again.
         else if (IsScreenCovered) transition.ChangeSceneAndRevealScreen(changeScene);
         else transition.CoverScreen(changeScene, delaySeconds);
     }

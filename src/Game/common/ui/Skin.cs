@@ -31,7 +31,6 @@ public static class Skin
     public static readonly PanelStyle SelectedTab = new("tab_on") { TextStyle = TextStyles.Heading };
     public static readonly PanelStyle UnselectedTab = new("tab_off") { TextStyle = TextStyles.Heading };
 
-    /// <summary>The large pulsing button for the main action of a screen.</summary>
     public static readonly PanelStyle MainButton = new(
         "button_main")
     { TextStyle = TextStyles.MainButton, TextUpwardOffset = 5, ScalesBordersWithHeight = true, IsPulsing = true };

@@ -1,6 +1,5 @@
 namespace Tarnvik.Common;
 
-/// <summary>Creates small interface elements that are used throughout the game.</summary>
 public static class UiParts
 {
     public static Image CreateIcon(string spriteName, float size) => CreateIcon(spriteName, spriteName, size);
@@ -21,7 +20,6 @@ public static class UiParts
     public static Label CreateWrappedLabel(string text, TextStyle style, float width, float height, string name = "txt") =>
         new(name, text, style) { Size = (width, height), WrapsLines = true, MinFontSize = 19 };
 
-    /// <param name="iconSize">The size of the icon. By default, about two thirds of the button's width.</param>
     public static Button CreateIconButton(string name, PanelStyle style, string iconSpriteName, float width, Action click, float? iconSize = null) =>
         new(name, style)
         {
@@ -30,7 +28,9 @@ public static class UiParts
             Children = [new Image("icon", iconSpriteName) { Size = new Vector2(iconSize ?? width * 0.68f), Offset = (0, -3) }],
         };
 
-    /// <summary>Returns an area at least as wide as the app window, in the coordinates of the centred column that contains the interface.</summary>
+    /// <summary>
+    /// Returns an area that reaches beyond both sides of the window, for backgrounds. The interface itself fills only a column in the middle.
+    /// </summary>
     public static SkiaSharp.SKRect GetAreaAcrossAppWindow(Point columnSize, float top, float bottom) => new(-5 * columnSize.X, top, 6 * columnSize.X, bottom);
 
     /// <summary>Scales the element up from nothing, with a slight bounce.</summary>

@@ -52,7 +52,6 @@ public static class Boosters
 
     private static readonly PerWorldValue<Signal> boosterCountChanged = new(() => new Signal());
 
-    /// <summary>Raised when the count of any booster changes.</summary>
     public static Signal Changed => boosterCountChanged.Value;
 
     private static KeyValueStorage Storage => World.Current.Store;

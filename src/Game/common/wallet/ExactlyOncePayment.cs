@@ -3,7 +3,6 @@ namespace Tarnvik.Common;
 /// <summary>A change of one of the player's balances, such as coins, with the old and the new value.</summary>
 public sealed record BalanceChange(string key, int before, int after)
 {
-    /// <summary>Creates a change that adds an amount. Returns null if the balance is negative or the new value would be too large.</summary>
     public static BalanceChange? CreateIncrease(string balanceKey, int amount)
     {
         var balance = World.Current.Store.GetInt(balanceKey);
@@ -25,14 +24,15 @@ public static class ExactlyOncePayment
     public static BalanceChange? FindChangeWithUnexpectedBalance(params IEnumerable<BalanceChange> balanceChanges) =>
         balanceChanges.FirstOrDefault(static line => Storage.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
 
-    /// <param name="markPaymentDone">Marks the payment as done in the store. The mark is saved together with the balances.</param>
+    /// <param name="markPaymentDone">Records in Storage that the payment is done. This record and the new balances are saved together, so that a crash can't
+    /// cause a second payment.</param>
     public static void ApplyBalanceChanges(Action markPaymentDone, params IEnumerable<BalanceChange> balanceChanges)
     {
         using (Storage.BeginBatch())
         {
             foreach (var balanceChange in balanceChanges) Storage.Set(balanceChange.key, balanceChange.after);
             markPaymentDone();
-            // If the disk is full, the new balances are saved later. Before you confirm the payment to a server, call Store.Save, which throws if saving fails.
+            // If this fails, the next save tries again. Before a caller reports the payment to a server, it must call Save, which throws if saving fails.
             Storage.TrySave();
         }
         Wallet.Coins.Changed.Raise();

@@ -15,7 +15,6 @@ public static class HeartRefillSchedule
 /// <summary>The player's hearts, which are spent on playing levels and refill over time, even while the game is closed.</summary>
 public static class Hearts
 {
-    /// <summary>The maximum number of hearts.</summary>
     public const int num_heart_total = 5;
 
     public const int RefillSecondsPerHeart = 20 * 60;
@@ -54,7 +53,6 @@ public static class Hearts
         }
     }
 
-    /// <summary>The time until the next heart is refilled. 0 if all hearts are full.</summary>
     public static long SecondsToNextHeart
     {
         get

@@ -70,7 +70,9 @@ public static class LevelContinuePayment
             : throw new FormatException("Invalid paid continue receipt; wallet left unchanged.");
     }
 
-    /// <summary>Refunds a payment that was interrupted when the game ended. Call this at startup, before anything else changes the coins.</summary>
+    /// <summary>
+    /// Refunds the coins if the app was closed while the player was paying to continue a lost level. Call this at startup, before other code changes the coins.
+    /// </summary>
     public static void RecoverPaidContinue77()
     {
         try

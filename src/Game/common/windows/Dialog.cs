@@ -13,7 +13,6 @@ internal class Dialog : Window
         Add(WindowBuilder.CreateTitleRibbon(title));
     }
 
-    /// <summary>Adds a close button in the corner, and lets the back key close the window.</summary>
     public Dialog AddCloseButton(Action? afterClose = null)
     {
         onClosed = afterClose;

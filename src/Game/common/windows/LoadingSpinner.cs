@@ -1,6 +1,5 @@
 namespace Tarnvik.Common;
 
-/// <summary>A loading indicator: a rotating circle of small stars.</summary>
 public sealed class LoadingSpinner : Element
 {
     private const int StarCount = 8;

@@ -24,7 +24,6 @@ internal static class WindowParts
         return button;
     }
 
-    /// <summary>Creates the main button of a window that sells something for coins.</summary>
     public static Button CreateBuyButton(string name, string text, Action click, Label price)
     {
         var button = CreateMainButton(name, text, click, new Image("coin", "coin") { Offset = (-50, -6), Size = (62, 62) }, price);
@@ -79,7 +78,6 @@ internal static class WindowParts
     {
         var price = new Label("-1", TextStyles.Number with { FontSize = 28, OutlineColor = Palette.OutlineOnRed }) { Offset = (0, -3) };
         var heart = new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74), Children = [price] };
-        // Update the icon if infinite hearts begin or end while the button is visible.
         heart.Add(new ValueWatcher<bool>(static () => Hearts.AreHeartsInfinite, isInfinite =>
         {
             heart.Sprite = World.Current.Assets.GetSprite(isInfinite ? "heart_infinite" : "heart_life");

@@ -9,7 +9,9 @@ public sealed class WindowStack : Canvas
     /// <summary>Windows that stay queued when the scene changes. They are lost when the game is closed.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>After a scene has opened this many queued windows, it drops the remaining ones that can also be shown later.</summary>
+    /// <summary>
+    /// After this many queued windows have opened in a scene, only essential ones still open. Otherwise, the player would be interrupted too often.
+    /// </summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -75,7 +77,7 @@ public sealed class WindowStack : Canvas
         queuedWindows.Add(new(createWindow, canOpenWithIcon, HasPriority: false));
 
     /// <summary>
-    /// Queues a window that opens before the others. If too many windows have already opened, it is dropped, so queue it again in the next scene.
+    /// Queues a window that opens before the others. The window is dropped if too many have opened, so queue it in every scene until the player has seen it.
     /// </summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 

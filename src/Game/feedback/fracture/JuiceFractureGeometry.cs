@@ -39,7 +39,9 @@ public static class JuiceFractureGeometry
         Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.GetTextureCoordinates(new Vector2(x, y)));
     }
 
-    /// <summary>Cuts a convex polygon along the line normal · point = boundary, and returns the part on one side.</summary>
+    /// <summary>Cuts a convex polygon along a straight line, and returns the part on one side.</summary>
+    /// <param name="normal">A vector perpendicular to the line.</param>
+    /// <param name="boundary">The dot product of the normal and any point on the line.</param>
     /// <param name="positive">True to keep the side to which the normal points, false to keep the other side.</param>
     public static Point[] Clip(Point[] input, Vector2 normal, float boundary, bool positive)
     {

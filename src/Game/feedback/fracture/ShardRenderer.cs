@@ -67,7 +67,7 @@ internal sealed class ShardRenderer : Renderer
     /// <param name="pushStrength">Higher for pieces near the centre of the explosion.</param>
     public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
     {
-        // If too many fragments are visible, add none, but still return true: a simpler effect isn't needed either.
+        // If too many fragments exist, add none. Return true anyway, because false tells the caller to show particles instead.
         if (!CanAddShard) return true;
         if (GetShardShapes(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length && CanAddShard; i++)

@@ -3,7 +3,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Decides whether a vibration may be played now. A new vibration can only interrupt one that is less important.</summary>
 public sealed class HapticPlaybackGateMe
 {
-    /// <summary>For this time after the start of a vibration, only more important vibrations are played.</summary>
+    /// <summary>For this long after a vibration starts, only a more important one can start.</summary>
     private const double MinSecondsBetweenVibrations = 0.12;
 
     private readonly Dictionary<HapticIdMe, double> lastById = [];

@@ -5,9 +5,9 @@ public readonly record struct VibrationSegment(int Milliseconds, int Strength);
 
 public static class HapticWaveformMe
 {
-    /// <summary>Converts the steps of a vibration into parts that a device can play.</summary>
+    /// <summary>Converts the steps of a vibration into segments that a device can play.</summary>
     /// <param name="strength">The overall strength of vibrations, from 0 to 1.</param>
-    /// <returns>An empty array if the strength is always 0.</returns>
+    /// <returns>An empty array if every segment would have strength 0, so that nothing would vibrate.</returns>
     public static VibrationSegment[] Build(HapticStepMe[] steps, float strength)
     {
         strength = Math.Clamp(strength, 0, 1);

@@ -23,7 +23,6 @@ public sealed class HapticsSettingsUIMe : Component
 
     public void ToggleHapticsMe() => SetHapticsMe(!HapticsManagerMe.EnsureInstance().IsEnabled);
 
-    /// <summary>Turns vibrations on or off. A soft vibration confirms that they are on.</summary>
     public void SetHapticsMe(bool isOn)
     {
         var manager = HapticsManagerMe.EnsureInstance();

@@ -32,7 +32,9 @@ internal sealed class BoardDimmer
         Restart(0.045f, seconds < 0.08f ? 0.23f : MathF.Min(seconds, 0.4f) + 0.15f, 0);
     }
 
-    /// <summary>Makes the board fully dark once more and then bright again. Call this when the colour bombs explode.</summary>
+    /// <summary>
+    /// Fades out the dark overlay on the board when the colour bombs explode. The fade starts at full darkness, even if the overlay was lighter before.
+    /// </summary>
     public void FadeOut()
     {
         if (IsActive) Restart(0, 0.45f, MathF.Max(Opacity, MaxOpacity));

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Logs when light beams and the darkened board are drawn, in case players report that they are missing.</summary>
+/// <summary>Logs when light beams and the darkened board are drawn. The log helps to explain why a player didn't see one of these effects.</summary>
 internal sealed class BoardEffectLog
 {
     private const int MaxBeamStartEntries = 24, MaxVisibleBeamEntries = 12, MaxDimmerEntries = 12;

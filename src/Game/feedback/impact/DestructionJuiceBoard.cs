@@ -5,7 +5,10 @@ namespace Tarnvik.Feedback;
 /// <summary>Shows the effects of special pieces on one board. The effects become stronger in a chain of explosions.</summary>
 public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 {
-    /// <summary>Explosions within this time after another one are silent, except for the first combination of two special pieces.</summary>
+    /// <summary>
+    /// The minimum time between the sounds of two explosions. Only a combination of two special pieces can sound earlier, if the last sound came from a single
+    /// piece.
+    /// </summary>
     private const double MinSecondsBetweenSounds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();
@@ -41,7 +44,10 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
         return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
-    /// <summary>If no shock wave is shown, shows a simpler explosion or a ring. Returns true only if a bomb's explosion is visible.</summary>
+    /// <summary>
+    /// Shows a simpler effect if there is no shock wave. Returns true if a bomb's shock wave or explosion is visible, so that the caller doesn't draw another
+    /// one.
+    /// </summary>
     private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
         if (isWaveShown) return kind == JuiceImpactKind.Bomb;

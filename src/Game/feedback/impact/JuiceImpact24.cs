@@ -6,7 +6,9 @@ namespace Tarnvik.Feedback;
 /// <summary>Effects with lower numbers are drawn first. All numbers are negative, so that these effects stay behind lightning and flying objects.</summary>
 internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
 
-/// <summary>Shows shock waves, light beams and fragments of pieces. If a static method returns false, the caller must show a simpler effect.</summary>
+/// <summary>
+/// Shows shock waves, light beams and fragments of pieces on the board. If drawing them fails, the board only shows simpler effects from then on.
+/// </summary>
 public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 {
     private readonly ShockWaves waves = new();
@@ -44,7 +46,9 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         && TryShowEffect(piece.square?.field, "Juice24 fragments fallback: ", piece, static (effects, piece) =>
             effects.fragments.Break(piece, effects.Bounds.CellSize, effects.center));
 
-    /// <summary>Shows the effect of two combined colour bombs, which clear the whole board.</summary>
+    /// <summary>
+    /// Shows the effect of two combined colour bombs, which clear the whole board. Returns false if the caller must show another effect instead.
+    /// </summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
         owner.Exists()
             && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner),
@@ -56,7 +60,8 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         TryShowEffect(board, "Juice26 wave fallback: ", (position, kind, radius, isCombo), static (effects, impact) =>
             effects.ShowBoosterImpact(impact.position, impact.kind, impact.radius, impact.isCombo));
 
-    /// <summary>Shows the shock wave of an explosion. The radius is in world units, not in cells.</summary>
+    /// <summary>Shows the shock wave of an explosion. Returns false if the caller must show a simpler explosion instead.</summary>
+    /// <param name="radius">The radius in world units, not in cells.</param>
     public static bool PressureBlast(FieldBoard? board, Vector2 position, float radius, bool isCombo) =>
         DestructionJuice.SyncImpact && DestructionJuice.Settings!.layeredBombBlast
         && TryShowEffect(board, "Juice26 direct wave fallback: ", (position, radius, isCombo), static (effects, blast) =>
@@ -67,7 +72,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
             return true;
         });
 
-    /// <summary>Shows a light beam along the line that a striped piece clears.</summary>
+    /// <summary>Shows a light beam along the line that a striped piece clears. Returns false if the caller must show a simpler light instead.</summary>
     public static bool Stripe(FieldBoard? board, Vector2 position, bool isHorizontal) =>
         DestructionJuice.SyncImpact && !IsGamePaused
         && TryShowEffect(board, "Juice27 stripe fallback: ", (position, isHorizontal), static (effects, line) =>

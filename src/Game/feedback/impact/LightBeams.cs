@@ -25,7 +25,7 @@ internal sealed class LightBeams
         public readonly float CenterAlongBeam => Horizontal ? Center.X : Center.Y;
 
         /// <param name="along">The position along the row or column.</param>
-        /// <param name="across">The distance from the middle of the row or column.</param>
+        /// <param name="across">The distance from the centre line of the row or column.</param>
         public readonly Vector2 GetPointOnBeam(float along, float across) =>
             Horizontal ? new Vector2(along, Center.Y + across) : new Vector2(Center.X + across, along);
     }

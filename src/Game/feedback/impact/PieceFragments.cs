@@ -46,7 +46,9 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     private PerFrameCounter fragmentsAddedThisFrame;
 
-    /// <summary>The remaining seconds of the effects of a special piece (boosterLeft) and of two combined colour bombs (doubleLeft).</summary>
+    /// <summary>
+    /// The seconds until the effect of an explosion ends. boosterLeft is for any special piece, doubleLeft only for two combined colour bombs.
+    /// </summary>
     private float boosterLeft, doubleLeft;
     private int fragmentsPerClearedPiece;
 
@@ -64,8 +66,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         boosterLeft = MathF.Max(boosterLeft, ExplosionEffectSeconds);
         var remainingParts = explodedPieceStyle.MaxPartsPerFrame;
         foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchedPieceStyle.PartCount;
-        // The number of new fragments per frame is limited. If a bomb reaches many pieces, only those near it break into many fragments, so that some are left
-        // for the others.
+        // The number of new fragments per frame is limited. If a bomb hits too many pieces, the pieces farther away from the bomb break into fewer fragments.
         manyFragmentsRadiusInCells = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
@@ -164,7 +165,6 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         return fragmentShapesBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
-    /// <summary>Prepares to draw fragments of the images on this sprite sheet. Returns false if too many sprite sheets are already in use.</summary>
     private bool TryPrepareFragmentMesh(SpriteSheet? sheet)
     {
         if (spriteSheetsWithFragmentMesh.Contains(sheet)) return true;

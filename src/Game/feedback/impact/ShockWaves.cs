@@ -34,7 +34,7 @@ internal sealed class ShockWaves
     private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
 
     /// <summary>
-    /// The opacity across a ring, from its inner to its outer edge. Distances are measured from the ring's radius, in multiples of the ring's thickness.
+    /// The opacity across a ring, from its inner to its outer edge. Each Alpha applies at this distance from the ring's centre: radius + At * thickness.
     /// </summary>
     private static readonly (float At, float Alpha)[] ringOpacityProfile =
     [

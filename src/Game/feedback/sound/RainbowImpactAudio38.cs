@@ -40,7 +40,9 @@ public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
         else voice!.Volume = GetVolume(age);
     }
 
-    /// <summary>Returns the volume at this age of the sound: constant for a moment, and then quickly falling to 0.</summary>
+    /// <summary>
+    /// Returns the volume of a sound that started this many seconds ago. The volume stays constant for a moment, and then quickly falls to 0.
+    /// </summary>
     private static float GetVolume(float age)
     {
         var left = 1 - Math.Clamp((age - HoldSeconds) / (DurationSeconds - HoldSeconds), 0, 1);

@@ -30,7 +30,6 @@ public readonly record struct ChestSlot(int Number)
         Store.TrySave();
     }
 
-    /// <summary>Starts the countdown to open the chest, unless a countdown is already running.</summary>
     public void StartClock_qev()
     {
         if (State != ChestSlotState.Locked || sandoogh.IsChestCountdownRunning) return;

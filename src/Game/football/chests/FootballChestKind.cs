@@ -16,7 +16,7 @@ public readonly record struct FootballChestCard(int PrizeCode, int Amount)
     }
 }
 
-/// <param name="MaxCardAmount">The chest contains at least half this number of copies of a consumable card, but always fewer than this number.</param>
+/// <param name="MaxCardAmount">The exclusive maximum for the random number of copies of each consumable card. The minimum is half this value.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
     int CardCount,

@@ -2,7 +2,6 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The player's team, character, experience and results in the football game.</summary>
 public static class FootballCareer
 {
     public const int ExperiencePerLevel = 100;

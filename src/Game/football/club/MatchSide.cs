@@ -37,7 +37,6 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     public static MatchSide halet_qevi_match(RandomStream random, int level, int cups, string? serverName = null)
     {
         var team = FootballTeam.All[random.NextInRange(1, 10) switch { <= 4 => 0, <= 8 => 1, _ => 2 }];
-        // Opponents from the third team only use its first two characters.
         var player = team.Players[random.NextInRange(0, team.Index == 2 ? 2 : team.Players.Length)];
         var name = random.PickItem(CreateOpponentNames(team));
         if (random.NextInRange(1, 10) >= 6) name = $"Guest{random.NextInRange(10_000, 1_000_000)}";

@@ -54,7 +54,10 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         shootout.stop_timeMarhale = false;
     }
 
-    /// <summary>Returns the celebration for the winning goal: the one from a lesson, or else a random ordinary one.</summary>
+    /// <summary>
+    /// Returns the celebration for the winning goal. If a lesson in this level lets the player try a special celebration, returns that one, otherwise a random
+    /// ordinary one.
+    /// </summary>
     public Cheer instanstiate_shodi_marhalei() => grantedCheer ?? Cheer.total_shodi_victory1 + World.Current.EffectsRandom.NextInRange(0, 6);
 
     private void learnOption_Engage(string name)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows the defenders in a football level, and marks the zone of the goal that counts for its missions.</summary>
+/// <summary>Shows the defenders in a football level. Also marks the zone of the goal that the player must hit for the level's missions.</summary>
 internal sealed class DefendersView : Element
 {
     private const float SaveChanceBonusPerDefender = 0.05f, SaveChanceBonusWithoutDefenders = -0.08f;

@@ -1,6 +1,5 @@
 namespace Tarnvik.Football;
 
-/// <summary>Lets the player choose a football level. Each page shows 20 levels with their stars.</summary>
 internal sealed class FootballLevelListWindow : Dialog
 {
     private const int LevelsPerPage = 20;

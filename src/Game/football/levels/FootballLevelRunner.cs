@@ -6,7 +6,7 @@ internal sealed class FootballLevelRunner : Component
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>The pause after each round, and the delay after which the mascot reacts to the kick, just before the pause ends.</summary>
+    /// <summary>Both times start after a kick. The mascot's delay is shorter, so that the mascot reacts to the kick before the next round begins.</summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;
@@ -84,7 +84,7 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // Prepare a new kick only if the last one was taken. If the time ran out first, extra time continues the same round, and its cards stay active.
+        // PrepareKick ends the effects of all cards. These effects must continue if the time ran out before the kick and the player accepted extra time.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var targetZone = attempt.ChooseTargetZone(random);

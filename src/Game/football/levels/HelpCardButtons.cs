@@ -5,7 +5,9 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>For each card: the level that unlocks it, and the average number of rounds between two pulses of the plus sign on its button.</summary>
+    /// <summary>
+    /// The level that unlocks each card. To advertise a card, the plus sign on its buy button pulses in one out of RoundsPerPlusSignPulse rounds on average.
+    /// </summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),

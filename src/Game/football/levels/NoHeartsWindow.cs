@@ -17,7 +17,7 @@ internal sealed class NoHeartsWindow : Dialog
         AddCloseButton();
         Add(new FrameAction(() =>
         {
-            // If the player gets a heart in the shop, wait until the shop is closed. Otherwise, the level's clock would already run behind the shop.
+            // Start the level only after the shop is closed. Otherwise, the level's time would already be running while the player is still in the shop.
             if (IsInteractable && !stadium.IsShopOpen && Hearts.Count > 0) CreateCloseHandler(rafe_Kambud)();
         }));
     }

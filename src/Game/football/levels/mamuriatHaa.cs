@@ -11,7 +11,7 @@ public static class mamuriatHaa
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
 
     /// <summary>
-    /// The storage keys of the missions. Each level has two missions: the one listed first here earns the second star, the other one earns the third.
+    /// The storage keys of all possible missions. Each level has two of them: the earlier one in this list earns the second star, the other one the third.
     /// </summary>
     private static readonly (MissionKind Kind, string Key)[] storedMissionKeys =
     [
@@ -41,9 +41,7 @@ public static class mamuriatHaa
     /// </summary>
     private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
 
-    /// <summary>
-    /// Reads the stored missions. A mission for one zone of the goal is stored as 10 times the number of required goals plus the number of the zone.
-    /// </summary>
+    /// <summary>Reads the stored missions. For a mission to score goals in one zone, the stored value is 10 * number of goals + zone number.</summary>
     private static Mission[] ReadMissions(string keyPrefix) =>
     [
         .. from one in storedMissionKeys

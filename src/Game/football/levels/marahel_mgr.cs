@@ -1,6 +1,9 @@
 namespace Tarnvik.Football;
 
-/// <summary>Determines how many goals football levels after the 20th require: the result of <see cref="minGoal_marhale"/> plus one.</summary>
+/// <summary>
+/// Determines how many goals the player needs in football levels after the 20th. The level generator <see cref="taraaz"/> adds one goal to the result, because
+/// a level with a single goal would be too short.
+/// </summary>
 public static class marahel_mgr
 {
     private static readonly int[] twoGoalLevels = [23, 26, 30, 33, 40, 43, 46, 49, 52, 55, 59, 62, 64, 67, 70, 74, 77, 79, 82, 88, 91, 96, 100];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows both sides of a football match with their goals, and a light for each kick.</summary>
+/// <summary>Shows the score of a football match: how many goals each player has, and a light for the result of each kick.</summary>
 internal sealed class MatchScoreboard : Image
 {
     private static readonly Color backgroundColor = Color.FromHex("#2A0F5E");

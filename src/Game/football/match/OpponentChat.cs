@@ -9,8 +9,8 @@ public static class OpponentChat
     ];
 
     /// <summary>
-    /// For each event: the limit of a random number, and the phrases that this number can select, each with the delay before it. If no phrase has the number,
-    /// the opponent says nothing.
+    /// What the opponent may say after each event. Example: <c>(9, [(1, 2), (2, 2)])</c> draws a number from 1 to 8. If the number is 1 or 2, the opponent says
+    /// phrase 1 or 2 after two seconds, otherwise nothing.
     /// </summary>
     private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {

@@ -29,7 +29,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     /// <summary>True if playing the card uses it up. Players buy other cards once and keep them.</summary>
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
-    /// <summary>False for cards that players can't get. No team has a character for cards 57 and 58.</summary>
+    /// <summary>False for cards that the player can neither buy nor win. Cards 57 and 58 are reserved for football characters that don't exist.</summary>
     public bool IsObtainable => Id is not (MagicHatId or DizzyKeeperId or 57 or 58);
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });

@@ -13,7 +13,7 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
 
     private readonly HashSet<int> usedSingleUseCardIds = [];
 
-    /// <summary>The two shields and the frozen goalkeeper, which help the player to score.</summary>
+    /// <summary>The IDs of the cards that help the player to score: two shields against the opponent's tricks, and a frozen goalkeeper.</summary>
     public static IEnumerable<int> PowerUpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
 
     public void MarkCardUsed(int cardId)
@@ -36,7 +36,10 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
 
     public Cheer PickRandomOwnedCheer() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
 
-    /// <summary>Picks one of the player's cards that only change how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
+    /// <summary>
+    /// Picks a random card of this kind that the player owns. Returns null if the player owns none, and in 30% of all other cases, so that some kicks look
+    /// normal.
+    /// </summary>
     public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>
         CardCollection.FindOwnedCards(kind) is { Length: > 0 } ownedCards && random.NextBool(0.7f) ? random.PickItem(ownedCards) : null;
 

@@ -2,7 +2,6 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>Lets the player buy an item with coins in the football game.</summary>
 internal sealed class PurchaseWindow : Dialog
 {
     public PurchaseWindow(StadiumScene stadium, string name, string title, Element image, string text, int price, Action giveItem, Action? onClosed = null)

@@ -10,7 +10,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     /// <summary>The zones of the goal are numbered from right to left: 1 to 4 in the upper row, 5 to 8 in the lower row.</summary>
     public const int GoalZoneCount = 8;
 
-    /// <summary>The chances of the three ways in which a kick can fail, if no card affects it. About two in three such kicks score.</summary>
+    /// <summary>The basic chances of a failed kick, before cards and defenders change them. With these chances, about two in three kicks score.</summary>
     private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
 
     /// <summary>How much each effect changes the chances of a fall, a missed goal, and a right guess by the goalkeeper.</summary>
@@ -47,7 +47,10 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
             ? DecideResult(random.NextInRange(1, GoalZoneCount + 1), 0, effects, random)
             : DecideResult(PickOpponentZone(keeperZone, effects, 0, random), keeperZone, effects, random);
 
-    /// <summary>Chooses the opponent's zone: the player's zone if the goalkeeper guesses right, otherwise a random other zone.</summary>
+    /// <summary>
+    /// Chooses where the opponent shoots, or where the opponent's goalkeeper dives. If the goalkeeper guesses right, this is the player's zone, otherwise a
+    /// random other zone.
+    /// </summary>
     private static int PickOpponentZone(int playerZone, KickEffects effects, float keeperGuessBonus, RandomStream random) =>
         random.NextBool(CorrectKeeperGuessChance + keeperGuessBonus + FindChanceBonuses(effects).Sum(static change => change.Guess))
             ? playerZone

@@ -48,7 +48,7 @@ internal sealed class ShootoutScreen : Element
     /// <summary>True if the opponent takes the current kick, false if the player does.</summary>
     public bool playWithEnemy { get; private set; }
 
-    /// <summary>If true, the clocks of the kick and of the level stand still, for example while the player reads an explanation.</summary>
+    /// <summary>If true, the countdowns for the kick and for the level are paused, for example while the player reads an explanation.</summary>
     public bool stop_timeMarhale { get; set; }
 
     /// <summary>True until the player has taken the first kick, which a lesson explains. This kick always scores.</summary>
@@ -175,7 +175,10 @@ internal sealed class ShootoutScreen : Element
         Audio.Play("block_destroy");
     }
 
-    /// <summary>Waits until the opponent kicks. During this time, the player can tap the goalkeeper twice to choose another zone.</summary>
+    /// <summary>
+    /// Waits a moment before the opponent kicks. If the player taps the goalkeeper twice during this time, the player can choose again where the goalkeeper
+    /// dives.
+    /// </summary>
     private IEnumerator R_AkharHarkat()
     {
         goalkeeperButton.Active = true;

@@ -13,11 +13,11 @@ public static class EscapeLevelRules
     public const int RewardCoins = 5;
 
     /// <summary>
-    /// The number of wins that unlock another escape on the same day. Wins in new levels and in the cup count. The first escape of a day needs no wins.
+    /// The first escape level of a day needs no wins. To unlock another one on the same day, the player must win this many new levels or cup rounds.
     /// </summary>
     public const int WinsToUnlockNextEscape = 3;
 
-    /// <summary>The escape is offered once the player has won this level.</summary>
+    /// <summary>Escape levels become available once the player has won this normal level.</summary>
     private const int LevelUnlockingEscape = 15;
 
     private static readonly EscapeLevelTimeLimits[] levelTimeLimits =

@@ -12,7 +12,9 @@ public sealed class farar_zur : Component, IEscapeGame
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
 
-    /// <summary>If the value stored under this key is above 0, the last escape starts again when the level scene is loaded.</summary>
+    /// <summary>
+    /// Stores whether the player wants to repeat the escape level. If the value is above 0, the most recent escape level starts again when the scene loads.
+    /// </summary>
     private const string RetryEscapeKey = "retry_fararZur";
 
     private readonly LevelSceneContext levelScene;
@@ -33,7 +35,7 @@ public sealed class farar_zur : Component, IEscapeGame
         normalTopPanel = boardCameraFitter.topPanel!;
         if (retry_level)
         {
-            // Clear the flag at once. Otherwise, if the game is closed before the escape begins, the escape would start again later.
+            // Clear the flag at once. If the player closes the game now, the escape level must not start by itself next time.
             Store.Set(RetryEscapeKey, 0);
             Store.TrySave();
         }
@@ -122,7 +124,7 @@ public sealed class farar_zur : Component, IEscapeGame
         normalTopPanel.Parent!.Add(view);
         boardCameraFitter.SetPanels(view, boardCameraFitter.bottomPanel);
 
-        // Deselect the boosters that were chosen for another level, so that the escape doesn't use them up.
+        // Deselect the boosters that the player chose for a normal level, so that the escape level doesn't use them up.
         foreach (var booster in Boosters.BoostersUsableBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
         // PrepareGame loads the level stored under ChosenLevelKey. So store the escape level under this key, and restore the chosen level afterwards.

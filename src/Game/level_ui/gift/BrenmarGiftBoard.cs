@@ -25,7 +25,6 @@ public static class BrenmarGiftBoard
         return cells;
     }
 
-    /// <summary>Returns the sprite of a special piece, or null if this kind of piece has no template.</summary>
     public static Sprite? BoosterSprite(ItemsTypes type, int color)
     {
         if (PieceTemplates.FindTemplate(PieceTemplates.GetTemplateName(type)) is not { } template) return null;

@@ -52,7 +52,7 @@ public sealed class BrenmarGiftHud : Component
     public static void AddToMainPage(MainPageContext page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
-        // Draw this badge behind the neighbouring icons, because their signs for new rewards may overlap it.
+        // Draw this button behind the neighbouring icons, so that it doesn't hide their notification badges.
         page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
             Size = (108, 108), OnClicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },

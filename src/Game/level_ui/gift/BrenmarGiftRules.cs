@@ -30,7 +30,7 @@ public static class BrenmarGiftRules
 
     public static int ClampLevel(int value, GiftTier[] tiers) => Math.Clamp(value, 0, tiers.Length);
 
-    /// <summary>Returns the pieces of a gift as a list with one entry for each piece.</summary>
+    /// <summary>Lists the special pieces of a gift one by one. For example, a reward with a count of three becomes three entries.</summary>
     /// <param name="level">The number of wins in a row. If it is 0, the returned list is empty.</param>
     public static List<GiftBooster> Expand(GiftTier[] tiers, int level)
     {

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 
 public sealed partial class BrenmarStartGift
 {
-    /// <summary>Plays one start gift: waits for the board, then animates the gift box and its pieces.</summary>
+    /// <summary>Animates a start gift. Once all pieces on the board have stopped moving, a box opens and throws special pieces onto the board.</summary>
     private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resumeLevel)
     {
         private const double MinSecondsBetweenShortSounds = 0.06;
@@ -32,7 +32,7 @@ public sealed partial class BrenmarStartGift
 
         private StartGiftSettings Settings => gift.Settings;
 
-        /// <summary>False if the gift has ended. Must be checked after raising an event, because an event handler may end the gift.</summary>
+        /// <summary>False once the gift animation has ended. Check this after raising an event, because an event handler may cancel the animation.</summary>
         private bool IsRunning => gift.run == this;
         private bool IsWaitingForIntro => gift.introHold || (!introCompleted && Settings.preGiftDelay > 0);
 
@@ -116,7 +116,7 @@ public sealed partial class BrenmarStartGift
             }
         }
 
-        /// <summary>Chooses a cell for each special piece. Ends the gift and returns false if no cell is free or a sprite is missing.</summary>
+        /// <summary>Chooses a cell for each special piece. If no cell is free or a sprite is missing, cancels the gift and returns false.</summary>
         private bool PrepareDrops()
         {
             var random = World.Current.GameplayRandom;

@@ -11,7 +11,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
 {
     private Delivery? run;
 
-    /// <summary>A gift that has ended, but whose level must still be started.</summary>
+    /// <summary>Remembers a gift animation that was cancelled, for example by a pause. After the pause, <see cref="Update"/> starts the level.</summary>
     private Delivery? interruptedDelivery;
 
     /// <summary>The last board that got a gift, stored so that no board gets two gifts.</summary>
@@ -37,7 +37,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     public Signal onGiftOpened { get; } = new();
     public Signal<GiftBooster> onBoosterPlaced { get; } = new();
 
-    /// <summary>Raised when a gift has ended, with the number of pieces that it has placed on the board.</summary>
+    /// <summary>Raised when the gift animation has finished or was cancelled. The argument is the number of special pieces placed on the board.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
     /// <summary>False for early levels, riddles, levels with a tutorial, and boards without random pieces.</summary>
@@ -45,7 +45,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         && !ShouldSkipTutorialLevel
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));
 
-    /// <summary>True if the chosen level has a tutorial, which a gift would disturb.</summary>
+    /// <summary>True if the level gets no start gift because it has a tutorial. The gift's special pieces could disturb the tutorial.</summary>
     private bool ShouldSkipTutorialLevel =>
         Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
 
@@ -83,16 +83,19 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
 
     // ---- playing the gift
 
-    /// <summary>Called before a level begins. If this returns true, the level must wait until the gift calls <paramref name="resumeLevel"/>.</summary>
+    /// <summary>
+    /// Tries to start the gift animation before the first move. If this method returns true, the level must wait until the animation calls
+    /// <paramref name="resumeLevel"/>.
+    /// </summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // Forget an earlier gift that is still waiting to continue a level. Otherwise, that gift would start this level a second time.
+        // The level starts now. Clear this field, so that Update doesn't start the level a second time.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsStillCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
     }
 
-    /// <summary>Plays the gift if the level has begun, but the player hasn't made a move yet.</summary>
+    /// <summary>Starts the gift animation in a level that has already begun. Returns false if the player has made a move or has earned no gift.</summary>
     public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
 
     public void SkipAnimation() => Step(static delivery => delivery.SkipAnimation());
@@ -172,7 +175,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         return true;
     }
 
-    /// <summary>Runs one step of the gift. After an error, the gift ends and the level begins without it.</summary>
+    /// <summary>Runs one step of the gift animation. If the step throws an exception, the animation ends and the level starts anyway.</summary>
     private void Step(Action<Delivery> step)
     {
         try
@@ -197,7 +200,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsStillCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        // If the level can't continue now, remember the gift, so that Update can continue the level later.
+        // isLevelWaiting is false during a pause, for example. In this case, Update starts the level after the pause.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

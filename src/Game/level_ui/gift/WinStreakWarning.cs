@@ -13,7 +13,8 @@ internal static class WinStreakWarning
             Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), WrapsLines = true, MinFontSize = 20,
         };
         var card = new Image("streak_warning", Skin.Card.SpriteName) { Anchor = Anchor.Stretch, Children = [badge, warningLabel] };
-        // The card updates itself while it is visible, because a move made before the pause may still end the level.
+        // Show the card only while leaving the level would reset the player's consecutive wins. This can change during the pause, because the last move may
+        // still end the level.
         var warning = new ValueWatcher<int?>(AtStake, wins =>
         {
             card.Active = wins != null;

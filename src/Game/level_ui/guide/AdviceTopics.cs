@@ -71,7 +71,9 @@ public static class AdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>Sprites for objects whose goal icon looks different from the object on the board.</summary>
+    /// <summary>
+    /// For these objects, the advice shows a sprite of the object on the board. The goal icon, which is used for all other objects, looks different.
+    /// </summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",
@@ -196,7 +198,7 @@ public static class AdviceTopics
         return count;
     }
 
-    /// <param name="block">The type of layer with which some level files place this piece. Null if no level file does so.</param>
+    /// <param name="block">The type of block that stands for this piece in some level files. Null if no level file contains the piece as a block.</param>
     private static TopicCondition CreateConditionForPiece(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
         (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
             || cell.spawners.Exists(chute => chute.SpawnersType == spawner || chute.SpawnersType_2 == spawner)),

@@ -187,7 +187,9 @@ public sealed class LevelAdviceBar : Component, IUpdate
         }
     }
 
-    /// <summary>Marks all topics that were shown in a won level as known. The caller saves this change together with the win.</summary>
+    /// <summary>
+    /// Marks the advice that was shown in this level as known, so that it no longer counts as new. Called after a win. The caller saves the change.
+    /// </summary>
     private void SaveShownTopics()
     {
         foreach (var topic in shownTopics) Store.Set(topic.Key, 1);

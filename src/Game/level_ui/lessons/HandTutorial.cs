@@ -61,7 +61,7 @@ public sealed class HandTutorial : SwipeLesson
             ? BonusItemPrediction.GetPiecesBeforeSwap(shape, board, from, to)
             : [];
 
-    /// <summary>Locks all pieces except the two that the player should swap. As soon as the player touches one of them, any move is allowed.</summary>
+    /// <summary>Locks all pieces except the two that the player should swap. Touching either of these two unlocks the whole board.</summary>
     private protected override void OnFirstShown(Square from, Square to)
     {
         from.Item!.tutorialUsableItem = to.Item!.tutorialUsableItem = true;

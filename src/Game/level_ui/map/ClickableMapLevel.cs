@@ -9,7 +9,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     private protected abstract int LevelToOpen { get; }
 
-    /// <summary>If false, the button keeps its size under the pointer, because its level is locked.</summary>
+    /// <summary>True if the button changes its size when the player points at it or presses it. The buttons of locked levels don't.</summary>
     private protected virtual bool IsScaleAnimated => true;
 
     public void Enter() => SetScale(HoverScale);
@@ -29,7 +29,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
         if (canSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
-        // The press began when the start window of the next level was about to open. If the press has kept that window closed, open it now.
+        // The start window of the next level was about to open, but a long press has prevented this. Schedule the window again.
         else if (!LevelsMap.IsLevelStartMenuPending) LevelsMap.ScheduleLevelStartMenu();
     }
 

@@ -87,7 +87,10 @@ public sealed partial class LevelsMap
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
-    /// <summary>Opens the start window of the next level, unless the player drags the map or presses for more than 0.3 seconds.</summary>
+    /// <summary>
+    /// Waits until the player releases the map, then opens the start window of the next level. If the press lasts longer than 0.3 seconds,
+    /// <see cref="OpenLevelStartMenu"/> does nothing.
+    /// </summary>
     internal static IEnumerator OpenLevelStartMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {
         var (clock, input) = (World.Current.Clock, World.Current.Input);
@@ -102,7 +105,7 @@ public sealed partial class LevelsMap
         InitScript.OpenMenuPlay(IsNextLevelCup(reachedLevel) ? cup_select_level.GetNormalStage(Player.CupRound) : reachedLevel);
     }
 
-    /// <summary>True if the next level is a round of the cup. False if the player continues with new levels on the road.</summary>
+    /// <summary>True if the player's next level is a round of the cup, in which old levels are played again. False if it is a new level on the map.</summary>
     internal static bool IsNextLevelCup(int reachedLevel) =>
         LevelManager.THIS.cupStateLevel && !(total_script.PrefersNewLevelToCup && Player.HighestLevel < reachedLevel);
 

@@ -10,7 +10,7 @@ public sealed class MapLevel : ClickableMapLevel
 
     private const float CurrentLevelScale = 1.18f, LockedLevelScale = 0.8f;
 
-    /// <summary>The point of the button that lies on the road: 0 is the top of the button, 1 its bottom.</summary>
+    /// <summary>The height at which the road passes behind the button, from 0 (the button's top edge) to 1 (its bottom edge).</summary>
     private const float RoadPointHeightRatio = 0.47f;
 
     private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3.4f };

@@ -7,7 +7,10 @@ public static class PlayerMapPin
 
     private const float SpriteScale = 0.8f;
 
-    /// <summary>The height of the pin's head above the road, and the head's minimum distance from the position of the next level. In world units.</summary>
+    /// <summary>
+    /// Both lengths are in world units. The pin's head must be at least <c>HeadClearance</c> away from the next level, so that it doesn't cover that level's
+    /// button.
+    /// </summary>
     private const float PinHeadHeightAboveRoad = PinTipHeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
     public static SceneObject Create()

@@ -16,6 +16,6 @@ public sealed class cup_select_level : ClickableMapLevel
         return MinStage + (stage < 0 ? stage + Range : stage);
     }
 
-    /// <summary>Updates the level that the cup opens, because the player may have won a round since the map was last shown.</summary>
+    /// <summary>Looks up which level is played in the current round of the cup. The round may have changed since the map was last shown.</summary>
     protected override void OnEnabled() => Number_cup = GetNormalStage(Player.CupRound);
 }

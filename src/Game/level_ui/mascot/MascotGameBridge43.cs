@@ -7,8 +7,8 @@ namespace Tarnvik.LevelUi;
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
     /// <summary>
-    /// The remaining moves or seconds at which the mascot looks worried after a payment. A payment only adds as many as the normal limits,
-    /// so with these limits, the mascot would look worried at once.
+    /// After the player has bought extra moves or seconds, the mascot only looks worried when this few are left. With the higher normal limits, it would look
+    /// worried immediately.
     /// </summary>
     private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 
@@ -68,7 +68,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     /// <summary>Frees memory for the result window. Called after a win, because the mascot then only shows its victory animation.</summary>
     private static void UnloadGameplaySpriteSheets() => World.Current.Assets.UnloadSpriteSheets(gameplaySpriteSheetNames);
 
-    /// <summary>Frees memory for the images of the map. Called when the map opens.</summary>
+    /// <summary>Unloads the mascot's images when the map opens, to make room in memory for the images of the map.</summary>
     private static void UnloadAllSpriteSheets() =>
         World.Current.Assets.UnloadSpriteSheets([.. gameplaySpriteSheetNames, .. winSpriteSheetNames, .. lossSpriteSheetNames]);
 

@@ -59,7 +59,7 @@ public sealed class MascotView44 : Component, IUpdate
         if (Context == MascotContext44.LoseWindow) player?.Lose();
     }
 
-    /// <summary>Shows a mood of the mascot above the board. Does nothing if this mascot is in a window.</summary>
+    /// <summary>Changes the mascot's mood during a level, for example to worried. Has no effect on the mascots in the win and lose windows.</summary>
     public void ApplyGameplay(string command, bool paused, bool shouldCheer)
     {
         if (player == null || Context != MascotContext44.Gameplay) return;

@@ -1,6 +1,5 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A row in the settings with a volume slider and a switch that turns the sound on or off.</summary>
 internal sealed class VolumeSettingsRow : SettingsSwitchRow
 {
     public VolumeSettingsRow(

@@ -7,7 +7,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
 {
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
-    /// <summary>The level continues at the latest this long after the payment animation should have ended.</summary>
+    /// <summary>If the payment animation doesn't end on time, the level waits at most this much longer before it continues.</summary>
     private const float MaxBlockingSecondsAfterAnimation = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();

@@ -30,7 +30,7 @@ public sealed partial class PreFailed : Component
     public required ContinueWithBoosterButton BoosterButton { get; init; }
 
     /// <summary>
-    /// Raised with the attempt's number when the player has bought moves or seconds, so that the mascot cheers. Not raised for extra bomb turns.
+    /// Raised when the player has bought extra moves or extra time, so that the mascot cheers. The value is the number of the current attempt at the level.
     /// </summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
 
@@ -60,7 +60,7 @@ public sealed partial class PreFailed : Component
         ShowOffer(1);
     }
 
-    /// <summary>True if the window offers moves or seconds. False if it offers more turns before a bomb explodes.</summary>
+    /// <summary>True if the window opened because the player ran out of moves or time. False if it opened because a bomb's countdown reached zero.</summary>
     public bool IsFail() => objects[0].Active;
 
     private void ShowOffer(int offerIndex)
@@ -86,7 +86,7 @@ public sealed partial class PreFailed : Component
         else StartContinue77(Prices.FailedCost);
     }
 
-    /// <summary>Rejects the offer. The level is then lost, after all bombs without remaining turns have exploded.</summary>
+    /// <summary>Called when the player rejects the offer to continue. Bombs whose countdown has reached zero explode first, then the level is lost.</summary>
     public void Close()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { CanPayToContinue: true } attempt) return;

@@ -83,7 +83,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
 
 public sealed class get_one_coin() : FlyingCurrency(CurrencyBar.CoinIconTag, "coin", "coin");
 
-/// <summary>A coin that flies to the counter of the shop window, which can open in front of any screen.</summary>
+/// <summary>A bought coin that flies to the coin counter in the shop window. The shop on the main page uses <see cref="get_one_coin"/> instead.</summary>
 public sealed class get_one_coin_morvCanvas() : FlyingCurrency(ShopCoinIconTag, "coin", "coin", 1600)
 {
     public const string ShopCoinIconTag = "iconSekkeShop_BigCanvas";

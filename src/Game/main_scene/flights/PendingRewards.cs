@@ -3,7 +3,9 @@ namespace Tarnvik.MainPage;
 /// <summary>Animates newly received coins, gems and hearts that fly to their counters. The player's balance already contains them.</summary>
 public sealed class PendingRewards : Component
 {
-    /// <summary>The keys for received rewards that haven't been animated yet. Store the amount in the same batch as the reward itself.</summary>
+    /// <summary>
+    /// The keys that store how many newly received coins, gems and hearts must still be animated. Save them in the same batch as the player's new balance.
+    /// </summary>
     public const string PendingCoinsKey = "animateCoins", PendingGemsKey = "animateGems", PendingHeartsKey = "animateHearts",
         PendingSpecialCoinsKey = "animateCoin_zur";
 

@@ -5,7 +5,6 @@ namespace Tarnvik.MainPage;
 /// <param name="Open">Opens the screen where the player gets the reward.</param>
 public sealed record FreeReward(string Name, string SpriteName, string Title, Func<string> CreateWaitingText, Func<bool> IsReady, Action Open);
 
-/// <summary>A window that lists all free rewards. The player opens it from the settings.</summary>
 public static class FreeRewardsWindow
 {
     private const float RowHeight = 124, Gap = 8;

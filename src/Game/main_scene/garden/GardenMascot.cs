@@ -61,9 +61,7 @@ public sealed class GardenMascot : Element
 
     public MascotStatePlayer AnimationPlayer { get; }
 
-    /// <summary>
-    /// Hides the mascot or shows him again. He must be hidden while a lesson shows him in front of the page, because he would be visible twice.
-    /// </summary>
+    /// <summary>Hides the mascot on the main page, or shows him again. He is hidden during a lesson, because the lesson has its own picture of him.</summary>
     public void SetHidden(bool isHidden)
     {
         IsTouchable = !isHidden;

@@ -9,7 +9,10 @@ namespace Tarnvik.MainPage;
 /// <param name="done">The progress number that is stored after the lesson. The lesson is due while the stored number is lower.</param>
 public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
 {
-    /// <summary>Reads a lesson from a line of the settings file: level, screen, name and progress number, separated by spaces.</summary>
+    /// <summary>
+    /// Reads a lesson from a line of the settings file: level, screen, event name and progress number. Once the player's progress reaches this number, the
+    /// lesson isn't shown again.
+    /// </summary>
     public static eventEg_struc Parse(string line) =>
         line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
             ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
@@ -33,7 +36,9 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
-    /// <summary>The lessons that are used if there is no settings file. They are only placeholders: with a progress number of 0, they are never due.</summary>
+    /// <summary>
+    /// Placeholder lessons, used if the settings file is missing. They are never shown: the player's progress would have to be below their last value, 0.
+    /// </summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
         new(0, MainScreenStep, "-", 0), new(0, MissionsStep, "1", 0), new(0, "moarefi_stp", "1", 0),
@@ -50,7 +55,10 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
     /// <summary>Manages the lessons of the stadium. Their progress is stored separately, because the stadium is a separate game with its own levels.</summary>
     public static Engage_mgr CreateForStadium() => Load(static settings => settings.Football, "football_eventEg_arr.done");
 
-    /// <summary>Sets the function that shows the lessons of a screen. The function is only called while <paramref name="owner"/> is active.</summary>
+    /// <summary>
+    /// Registers the handler that shows the lessons of the screen named <paramref name="step"/>. The handler is only called while <paramref name="owner"/> is
+    /// active.
+    /// </summary>
     public void RegisterLessonHandler(Component owner, string step, Action<string> handler) => lessonHandlers[step] = (owner, handler);
 
     public bool IsLessonDue(int level, string step) => FindDueLesson(level, step) != null;

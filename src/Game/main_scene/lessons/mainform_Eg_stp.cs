@@ -61,7 +61,6 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
 
     private bool CanShowLesson => page.Windows.CanOpenQueuedWindows() && !page.Windows.HasQueuedWindows;
 
-    /// <param name="starChestFilled">Raised when the star chest is full and can be opened.</param>
     public static mainform_Eg_stp AddTo(MainPageContext page, Signal starChestFilled)
     {
         var mainPageLessons = page.Add(new mainform_Eg_stp(page));

@@ -19,7 +19,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
     /// <summary>True from the start of the game until the main page has been shown for the first time.</summary>
     public static bool login_shode { get => isMainPageUnseen.Value; set => isMainPageUnseen.Value = value; }
 
-    /// <summary>Prepares the stored values for this start of the game, before other components read them in OnStart.</summary>
+    /// <summary>Prepares the stored data when the game is launched. OnCreated runs before OnStart, in which other components read the data.</summary>
     protected override void OnCreated()
     {
         var store = World.Current.Store;

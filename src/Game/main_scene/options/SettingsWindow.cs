@@ -67,7 +67,6 @@ public static class SettingsWindow
         return switchPanel;
     }
 
-    /// <summary>Creates a row with a field and a button to the left of it.</summary>
     private static Row CreateRow(string name, Button button, params Element[] parts) => new(name)
     {
         Size = (RowWidth, 79), ChildSpacing = 12, IsRightToLeft = true, ChildAlignment = (1, 0.5f),

@@ -64,7 +64,7 @@ public sealed class MainPageContext : Component, IUpdate
     /// <summary>Opens the level scene or reloads the main page.</summary>
     public Main_marhaleHA SceneLoader { get; } = new();
 
-    // ---- where features add their parts
+    // ---- extension points: features add their tabs, windows and icons here
 
     /// <summary>The tabs at the bottom of the page, and the view that each of them opens.</summary>
     public TabSwitcher TabViews { get; }

@@ -72,7 +72,8 @@ public sealed class OptionGen(MainPageContext page) : Component
     }
 
     /// <summary>
-    /// Refreshes the main page one second after the player has received something, so that all rewards from one click are sent to the server together.
+    /// After one second, refreshes the main page and sends the player's changed data to the server. The delay lets one request include all rewards from a
+    /// click.
     /// </summary>
     public void update_options_on_server_and_Read_bedoon_rangarang() => CallAfter(1, () =>
     {
@@ -96,7 +97,7 @@ public sealed class OptionGen(MainPageContext page) : Component
         WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.OrangeButton, "خروج") { OnClicked = { page.Navigation.Exit_app } });
 
-    /// <summary>Moves the player's coins from the key that old versions of the game used to the current key.</summary>
+    /// <summary>Moves the player's coins from an old storage key to the current one. Old versions of the game stored the coins under the old key.</summary>
     private static void MoveCoinsFromOldKey()
     {
         const string OldKey = "Gems";

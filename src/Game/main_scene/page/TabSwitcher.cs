@@ -46,7 +46,7 @@ public sealed class TabSwitcher : Element
     /// <summary>Opens a tab as if the player had pressed it. Does nothing if the page has no such tab.</summary>
     public void PressTab(MainTab tab) => TabBar.PressTab(tab);
 
-    /// <summary>Shows a tab's view after a short delay. The bar at the bottom keeps highlighting the same tab as before.</summary>
+    /// <summary>Shows a tab's view after a short delay. To also highlight the tab in the bar at the bottom, call <see cref="PressTab"/> instead.</summary>
     public void Open(MainTab tab)
     {
         ChosenTab = tab;

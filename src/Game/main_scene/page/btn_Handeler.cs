@@ -16,7 +16,6 @@ public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_ma
     /// <summary>Creates the window that asks whether to leave the game. If this is null or returns null, a simple question is shown.</summary>
     public Func<Window?>? Panel_exit { private get; set; }
 
-    /// <summary>Plays a sound instead of the usual click sound of the pressed button.</summary>
     protected override void Play(string clip) => InterfaceSounds.PlayInsteadOfClickSound(clip);
 
     public void mainform_Panel()

@@ -6,7 +6,6 @@ namespace Tarnvik.MainPage;
 /// <summary>Asks the player to rate the game in the store, both at regular intervals between levels and when the player leaves the game.</summary>
 public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 {
-    /// <summary>The key under which the game stores whether to ask for a rating when the player leaves the game.</summary>
     internal const string AskForRatingOnExitKey = "like_in_baaazar_show";
 
     private const string HasRatedKey = "Rated";
@@ -14,7 +13,10 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     /// <summary>Players below this level aren't asked for a rating when they leave the game.</summary>
     private const int MinLevelForExitPrompt = 10;
 
-    /// <summary>How many levels the player has started since the launch of the game: until now, and until the last request for a rating.</summary>
+    /// <summary>
+    /// <c>passLevelCounter</c> counts the levels started since the launch of the game. <c>levelCountAtLastPrompt</c> is the count when the game last asked for
+    /// a rating.
+    /// </summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -89,7 +91,9 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         navigation.Exit_app();
     }
 
-    /// <summary>Opens the store's rating page, and stores that the player has rated the game. Returns false if the page can't be opened.</summary>
+    /// <summary>
+    /// Opens the game's rating page in the app store, and records that the player has rated the game. Returns false if the page can't be opened.
+    /// </summary>
     internal static bool Like()
     {
         if (!WebLinks.Open(WebLinks.Current.RatingUrl)) return false;

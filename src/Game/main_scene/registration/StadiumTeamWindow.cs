@@ -1,6 +1,8 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Asks a guest to choose a team for the stadium, a separate game of penalty shoot-outs.</summary>
+/// <summary>
+/// Asks players to choose their team for the penalty shoot-outs in the stadium. The window opens when a player continues as a guest, without choosing a name.
+/// </summary>
 internal static class StadiumTeamWindow
 {
     /// <summary>The teams that the player can choose. Their order must not change, because the index of the chosen team is stored.</summary>

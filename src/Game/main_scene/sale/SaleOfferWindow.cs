@@ -141,7 +141,6 @@ internal static class SaleOfferWindow
             Components = [new ValueWatcher<long>(() => timer.SecondsLeft, Show)],
         };
 
-        // Shows the remaining time. When the offer has ended, the images in the window turn grey.
         void Show(long secondsLeft)
         {
             if (timer.IsRunning) text.ShowTime(secondsLeft);

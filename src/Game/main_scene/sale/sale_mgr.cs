@@ -3,12 +3,13 @@ using Tarnvik.Net;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Shows special offers: one that the server has sent, or one from the settings of this device. The window of an offer has no button to buy it.
+/// Shows special offers from the server or from the settings file. The game can only show offers, not sell them, so they are switched off by default.
 /// </summary>
 public sealed class sale_mgr : Component
 {
     /// <summary>
-    /// True if an offer has opened automatically since the start of the game. This happens only once, even if the player wins further levels.
+    /// True once an offer has opened automatically since the launch of the game. No further offer then opens automatically when the player returns to the main
+    /// page.
     /// </summary>
     private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
@@ -117,7 +118,7 @@ public sealed class sale_mgr : Component
         return shownOffer.Value.Window;
     }
 
-    /// <summary>Animates coins that fly from the offer's window to the counter, if the player has received the product of this offer.</summary>
+    /// <summary>Animates coins from the open offer's window to the coin counter, if the player has just received the offered product.</summary>
     private void OnProductGranted(int productIndex)
     {
         // Do nothing if the shop's tab is open, because the shop itself animates the bought coins.

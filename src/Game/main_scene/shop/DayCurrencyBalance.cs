@@ -2,19 +2,23 @@ using System.Globalization;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The player's balance of days, with which products are paid for instead of money. Each day that passes adds one to the balance.</summary>
+/// <summary>
+/// The player's balance in the trial store, where products cost days of waiting instead of money. Each day that passes adds one to the balance.
+/// </summary>
 public static class DayCurrencyBalance
 {
     private const string StoredPurchasesKey = "trial_store_book";
 
-    /// <summary>The keys of an old format, which stored only the last purchase.</summary>
+    /// <summary>
+    /// Old versions of the game stored only the last purchase, under these keys. The keys are still read, so that an update keeps the player's balance.
+    /// </summary>
     private const string OldBalanceStartDayKey = "trial_store_from", OldPurchaseDayKey = "trial_store_noted", OldPriceKey = "trial_store_spent";
 
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
-    /// <summary>A purchase that was paid in days instead of money.</summary>
-    /// <param name="BalanceBefore">The balance before the purchase, in days. Days above <see cref="MaxBalanceDays"/> are lost.</param>
+    /// <summary>A purchase that was paid with days of waiting instead of money. Each day that passes adds one to the player's balance.</summary>
+    /// <param name="BalanceBefore">The days that the player had saved before the purchase. Days above <see cref="MaxBalanceDays"/> are lost.</param>
     private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
     {
         public int BalanceAfter => Math.Min(BalanceBefore, MaxBalanceDays) - PriceDays;
@@ -22,7 +26,9 @@ public static class DayCurrencyBalance
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The highest number of days that a player can save up. It is just enough to pay for the most expensive product.</summary>
+    /// <summary>
+    /// The most days that a player can save up. Products cost days of waiting instead of money, and the most expensive product costs this many.
+    /// </summary>
     private static int MaxBalanceDays => CalculatePriceInDays(mostExpensiveProduct);
 
     private static int TodayDayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
@@ -45,18 +51,23 @@ public static class DayCurrencyBalance
         get
         {
             var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
-            // In the old format, the balance was the number of days since the start day. Add the price to get the balance before the purchase.
+            // Products cost days of waiting. The days since the start day are those left after the purchase, so add the price to get the balance before the
+            // purchase.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Store.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
-            // If the purchase has a future date, the clock was wrong and the stored balance is unreliable. Start with a new balance today.
+            // Products cost days of waiting. If the last purchase has a future date, the device's clock was wrong, so start a new balance today.
             return purchaseDay <= TodayDayNumber
                 ? [lastPurchase]
                 : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
-    /// <summary>The days that the player can spend. Negative if products were bought while the device's clock was set ahead.</summary>
+    /// <summary>
+    /// The days that the player can spend on products, which cost days of waiting instead of money. Negative if products were bought while the device's clock
+    /// was set ahead.
+    /// </summary>
     public static int AvailableDays =>
-        // Subtract purchases with a future date first, and apply the maximum afterwards. Together, these purchases can cost more than the maximum.
+        // First subtract the purchases that a wrong clock dated in the future. If the maximum were applied first, it would remove days that could pay for these
+        // purchases.
         Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
@@ -64,18 +75,20 @@ public static class DayCurrencyBalance
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
-    /// <summary>Records today's balance if there is no record from today or earlier. The caller must save the store.</summary>
+    /// <summary>
+    /// Starts to count the days of waiting with which the player pays for products, by storing a purchase for 0 days. The caller must save the store.
+    /// </summary>
     public static void InitializeBalance()
     {
         if (!Store.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
     }
 
-    /// <summary>Subtracts the price of a purchase from the balance. The caller must save the store.</summary>
+    /// <summary>Pays for a product with days of waiting from the player's balance. The caller must save the store.</summary>
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // Some stored purchases can have a future date, because the device's clock was once set ahead. Lower the balances in their records by the price of the
-        // new purchase, and by the days above the maximum, which are lost.
+        // The player loses the price, in days, and all days above the maximum. Subtract both also from the balances of purchases that a wrong clock dated in
+        // the future.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [
@@ -86,13 +99,15 @@ public static class DayCurrencyBalance
         ];
     }
 
-    /// <summary>Returns today's balance in days, without applying the maximum or subtracting purchases with a future date.</summary>
+    /// <summary>
+    /// Returns how many days of waiting the player has for buying products. The maximum isn't applied, and purchases with a future date aren't subtracted.
+    /// </summary>
     private static int CalculateUncappedBalance(StoredPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].BalanceAfter + TodayDayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.BalanceBefore
-            // A new player starts with enough days for the cheapest product.
+            // Products cost days of waiting instead of money. A new player starts with enough days for the cheapest product.
             : CalculatePriceInDays(cheapestProduct);
     }
 

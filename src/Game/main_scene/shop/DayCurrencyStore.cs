@@ -40,7 +40,7 @@ public sealed class DayCurrencyStore : IPurchaseService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Store.BeginBatch();
-            // Subtract the price in days. If products cost nothing at all, coins would be worthless.
+            // Subtract the price from the player's balance of days, this store's currency. If products were free, the game's coins would be worthless.
             DayCurrencyBalance.SpendDays(DayCurrencyBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

@@ -34,9 +34,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// The client that sends reports to the server. If the main page was closed before the store responded, the current scene's client is used.
-    /// </summary>
+    /// <summary>The client that reports purchases to the server. If the scene changed during the payment, this is the new scene's client.</summary>
     private group_mgr Server =>
         group_mgr_in_InAppStore.NullIfDestroyed() ?? World.Current.Scenes.GetAllComponents<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
 

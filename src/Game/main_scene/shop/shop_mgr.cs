@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A countdown at the top of the shop. It restarts each time the shop is opened, and uses the device's clock.</summary>
+/// <summary>A purely decorative countdown at the top of the shop. It restarts each time the shop is opened, and nothing happens when it ends.</summary>
 public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
 {
     public static Image Build()

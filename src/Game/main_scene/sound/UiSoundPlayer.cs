@@ -3,7 +3,6 @@ namespace Tarnvik.MainPage;
 /// <summary>Base class for components that play sounds by their index in a list. Several sounds can be played at the same time.</summary>
 public abstract class UiSoundPlayer(params string[] soundNames) : Component
 {
-    /// <summary>If false, <see cref="Play(int)"/> plays nothing.</summary>
     public bool ejaze_soundPlay { get; set; } = true;
 
     protected virtual SoundLevel Volume => SoundLevel.Usual;

@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>The contents of a <see cref="GiftWindow"/>.</summary>
-/// <param name="Name">The name of the window's element.</param>
+/// <param name="Name">An internal name for the window. Players see only the title.</param>
 /// <param name="Lines">Everything that the gift contains besides coins.</param>
 public sealed record Gift(string Name, string Title, string Picture, int Coins, GiftLine[] Lines);
 

@@ -27,7 +27,7 @@ public sealed partial class MechanicBoard
         else LevelManager.THIS.NullIfDestroyed()?.FindMatches();
     }
 
-    /// <summary>When the player clears one of several linked objects, such as honeycombs, clears all objects that are connected to it.</summary>
+    /// <summary>Clears the whole cluster of connected honeycombs after a hit has cleared one of them (the source).</summary>
     public void CompleteFocusCluster(MechanicInstance source, MechanicHit hit, int previousProgress)
     {
         var cluster = FindLinkedCluster(source, hit);

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Manages chains of lanterns. Each lantern can be hit only after the previous one was completed.</summary>
+/// <summary>This part of the class manages chains of lanterns. The player must light them in order, and each lit lantern sends a flame to the next.</summary>
 public sealed partial class MechanicBoard
 {
     private const int MaxRelayFlames = 8;
@@ -43,7 +43,7 @@ public sealed partial class MechanicBoard
     {
         if (!relayChains.TryGetValue(completed.Placement.definition!, out var chain)) return;
         if (chain.Find(static relay => !relay.State.IsComplete) is not { } next) return;
-        // Pass the hit, so that the same event, such as an explosion, can't damage the next lantern as well.
+        // Unlock the next lantern, but let it ignore the event that unlocked it. Otherwise, one explosion could damage both lanterns.
         next.State.UnlockRelay(hit);
         next.RefreshRelay();
         if (relayTransfers.Count < MaxRelayFlames && completed.Placement.Skin?.feedingSprite is { } flame)

@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class BoardObjectCatalogue
 {
-    /// <summary>Functions that create the objects for which the colour, the order or the timing of hits matters.</summary>
+    /// <summary>For each puzzle object, a function that creates its definition. Puzzle objects need hits with the right colour, order or timing.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleDefinitionFactories = new()
     {
         ["carousel"] = static spriteSet => new()
@@ -110,7 +110,9 @@ internal static partial class BoardObjectCatalogue
         },
     };
 
-    /// <summary>Adds the sprites for an object that holds coloured items, such as bowls. A match of an item's colour clears the item.</summary>
+    /// <summary>
+    /// Adds the sprites for an object that holds coloured items, for example a tray of drinks. The player clears each item by matching its colour.
+    /// </summary>
     private static MechanicSkin AddColoredItemSprites(BoardObjectSprites spriteSet, MechanicSkin skin, params int[] itemColors)
     {
         var palette = spriteSet.GetSpriteForEachColor("slot");

@@ -19,7 +19,7 @@ public sealed class CashChallengeSession
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Returns the step of the ten-step challenge to which the next win will count.</summary>
+    /// <summary>Returns the first step of the ten-step challenge that the player hasn't completed yet. The next win counts towards this step.</summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
 
     /// <summary>True during a special event, when this class counts the challenge's progress. At other times, <see cref="LevelManager"/> counts it.</summary>
@@ -28,13 +28,17 @@ public sealed class CashChallengeSession
     public bool Open => attempt.Open;
     public uint Generation => attempt.Generation;
 
-    /// <summary>The storage key for the number of wins in a row since the player's last flag.</summary>
+    /// <summary>
+    /// The storage key for the current number of wins in a row. The third win earns a flag for the ten-step challenge and resets the number to 0.
+    /// </summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
-    /// <summary>The storage key for whether the player still has to see a newly earned flag: 1 if so, 0 afterwards.</summary>
+    /// <summary>
+    /// The storage key for announcing a flag, the prize for three wins in a row. The value is 1 until the player has seen the announcement, then 0.
+    /// </summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>The storage key for progress that the player made in won levels but that hasn't been added to the ten-step challenge yet.</summary>
+    /// <summary>The storage key for progress from won levels. The main page later adds this progress to the given step of the ten-step challenge.</summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>

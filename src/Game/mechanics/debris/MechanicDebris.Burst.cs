@@ -7,7 +7,7 @@ public sealed partial class MechanicDebris
     /// <summary>The strongest effect that still counts as normal. Stronger effects create fewer but larger fragments.</summary>
     private const float MaxNormalEffectStrength = 1.001f;
 
-    /// <summary>Creates the fragments that fly away when an object is hit. The event's ID is the seed for their random motion.</summary>
+    /// <summary>Creates the fragments that fly away when an object is hit. Their motion looks random, but is calculated from the hit's event ID.</summary>
     private readonly struct DebrisPieceFactory
     {
         private readonly BreakEffectInfo breakInfo;

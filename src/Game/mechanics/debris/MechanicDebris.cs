@@ -9,7 +9,9 @@ public sealed partial class MechanicDebris : Renderer
     private const int QueueCapacity = 16;
     private const float MaxQueueAge = 0.1f;
 
-    /// <summary>If fewer fragments than this can still be created in the current frame, the effect of a broken object waits for a later frame.</summary>
+    /// <summary>
+    /// The minimum number of fragments that must remain in a frame's budget to start the effect of a broken object. Otherwise, the effect waits.
+    /// </summary>
     private const int MinFrameBudgetForBurst = 4;
 
     /// <summary>The kinds of fragments and effects, in their drawing order. Later kinds are in front.</summary>

@@ -2,14 +2,14 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Moves a freed giant (a large animal) down the board, row by row, until it leaves the board through exit cells.</summary>
+/// <summary>This part of the class moves freed animals, such as turtles, down the board until they leave it. The code calls these animals giants.</summary>
 public sealed partial class MechanicInstance
 {
     private const float GiantRowFallSeconds = 0.18f;
 
     private sealed class FallingGiantAnimal(Action countForGoal)
     {
-        /// <summary>Counts the giant (a large animal) towards the level's goal. Called when the giant has flown to the icon of the goal.</summary>
+        /// <summary>Counts the animal towards the level's goal. Called when the animal has left the board and reached the goal's icon.</summary>
         public Action? AddAnimalToGoal = countForGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;

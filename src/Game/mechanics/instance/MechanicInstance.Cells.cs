@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Keeps pieces out of the object's cells, and frees the cells when they are cleared.</summary>
+/// <summary>This part of the class blocks the cells under an object, such as a vase. Pieces can enter the cells again after the object is cleared.</summary>
 public sealed partial class MechanicInstance
 {
     /// <summary>The maximum number of objects that can lie on one cell below a cover, including other covers.</summary>

@@ -9,7 +9,7 @@ public sealed partial class MechanicInstance : Component
     private readonly TargetCounter? goal;
     private BoardObjectView view;
 
-    /// <summary>An invisible layer on each cell of the object. It keeps pieces out of the cell.</summary>
+    /// <summary>An invisible, solid square that all cells of the object share. It keeps pieces out of the cells.</summary>
     private readonly Square proxy;
 
     /// <summary>For each cell, the object below this one. Null if there is none.</summary>
@@ -119,7 +119,7 @@ public sealed partial class MechanicInstance : Component
         view.OnTurnEnded(Now);
     }
 
-    /// <summary>Draws the object once, without animation. Boards that are played later are already visible, but they aren't animated yet.</summary>
+    /// <summary>Draws the object once when its board is created. Until the player reaches this board, the object is visible but not animated.</summary>
     public void DrawInitialState()
     {
         view.RefreshDarkOverlay();

@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Chooses one of 47 images for a tile of a cloth, depending on which of the eight neighbours are connected.</summary>
+/// <summary>
+/// Chooses the tile for each cell of a cover (a cloth over the board). The tile's shape depends on which of the eight neighbours are covered, too.
+/// </summary>
 public static class MechanicCoverTopology
 {
     public const int Up = 1, Right = 2, Down = 4, Left = 8, UpperRight = 16, LowerRight = 32, LowerLeft = 64, UpperLeft = 128;
@@ -10,9 +12,7 @@ public static class MechanicCoverTopology
     /// <summary>The size of a rounded tile's sprite in cells. It is larger than a cell, so that its edges overlap the neighbours.</summary>
     public const float SpriteToCell = 1.3333334f;
 
-    /// <summary>
-    /// For each corner of a tile, clockwise: its direction, the bits of the two sides that meet there, and the bit of the diagonal neighbour.
-    /// </summary>
+    /// <summary>The four corners of a tile, clockwise, with the three neighbours at each corner. Each neighbour is one bit of a mask, for example Up.</summary>
     internal static readonly (Vector2 Direction, int FirstSide, int SecondSide, int DiagonalNeighbour)[] CornerDescriptions =
     [
         (new(1, 1), Up, Right, UpperRight), (new(1, -1), Right, Down, LowerRight),

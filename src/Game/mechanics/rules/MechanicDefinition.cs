@@ -67,7 +67,7 @@ public sealed class MechanicDefinition
 
     public int cyclingPaletteLimit { get; init; } = MaxColors;
 
-    /// <summary>The maximum number of lamps on the object. 0 means no limit.</summary>
+    /// <summary>The maximum number of slots for lamps on an object with the mode <see cref="MechanicMode.CyclingLamps"/>. 0 means no limit.</summary>
     public int cyclingSlotLimit { get; init; }
 
     public MechanicGoalUnit goalUnit { get; init; }

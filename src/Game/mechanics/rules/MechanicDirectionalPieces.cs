@@ -27,7 +27,7 @@ public sealed class MechanicDirectionalPieces
     public int RemainingAt(int slotIndex) => slotIndex >= 0 && slotIndex < remaining.Length ? remaining[slotIndex] : 0;
     public bool IsPresent(int slotIndex) => RemainingAt(slotIndex) > 0;
 
-    /// <summary>Returns the slot nearest to the hit cell that still has a piece. -1 if there is none.</summary>
+    /// <summary>Finds the slot nearest to the hit cell, ignoring empty slots. Returns -1 if all slots are empty.</summary>
     public int Select(int hitCellIndex)
     {
         if (hitCellIndex < 0 || hitCellIndex >= remaining.Length) return -1;
@@ -45,7 +45,7 @@ public sealed class MechanicDirectionalPieces
         return nearest;
     }
 
-    /// <summary>Removes the piece that is nearest to the hit cell and returns its slot. Returns -1 if no piece is left.</summary>
+    /// <summary>Takes one piece from the nearest slot that isn't empty, and returns the slot's index. Returns -1 if all slots are empty.</summary>
     public int Consume(int hitCellIndex)
     {
         LastRemoved = false;

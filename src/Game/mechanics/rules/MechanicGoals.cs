@@ -5,7 +5,9 @@ namespace Tarnvik.Mechanics;
 /// <summary>Creates the goals of a level from the objects on its boards. For example, three vases become a goal to break three vases.</summary>
 public static class MechanicGoals
 {
-    /// <summary>Returns the ID of a placed object's goal, or an empty string if it has none. Each kind of cloth has its own goal.</summary>
+    /// <summary>
+    /// Returns the ID of the level goal that a placed object counts towards, or an empty string. Covers with different pictures have different goals.
+    /// </summary>
     public static string IdFor(MechanicPlacement? placement)
     {
         if (placement?.definition is not { GoalId: { Length: > 0 } id } definition) return "";

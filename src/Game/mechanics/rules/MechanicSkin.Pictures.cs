@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Chooses the sprite that shows the current state of an object.</summary>
 public sealed partial record MechanicSkin
 {
-    /// <summary>The number of layers in a painted or rounded cloth.</summary>
+    /// <summary>The highest number of layers that a painted or rounded cover can have. Each hit removes one layer.</summary>
     public const int SurfaceCount = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;
@@ -12,7 +12,7 @@ public sealed partial record MechanicSkin
     public bool HasTiledCover => HasRoundedCover || HasConnectedCover;
     public bool UsePaintedCover => HasPaintedCover && !HasTiledCover;
 
-    /// <summary>Returns whether covers with these two skins are drawn as one cloth where they touch.</summary>
+    /// <summary>Returns whether a cover with this skin joins a neighbouring cover with the other skin without a visible seam.</summary>
     public bool ConnectsToCover(MechanicSkin? other)
     {
         if (other == null || UsePaintedCover != other.UsePaintedCover) return false;

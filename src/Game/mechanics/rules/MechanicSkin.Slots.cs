@@ -10,7 +10,9 @@ public sealed partial record MechanicSkin
     public Sprite? CollectionSprite(int slot, int color) =>
         collectionPaletteSprites.ElementAtOrDefault(color) ?? collectionSprites.ElementAtOrDefault(slot);
 
-    /// <summary>Returns the position of an item relative to the middle of its object, as a fraction of the object's size.</summary>
+    /// <summary>
+    /// Returns the position of a slot for a small item, such as a lamp, on an object. (0, 0) is the object's middle, (0.5, 0.5) its upper right corner.
+    /// </summary>
     public Vector2 CollectionPosition(int slotIndex, int slotCount, bool isOneRow)
     {
         if (slotIndex >= 0 && slotIndex < collectionSlotPositions.Length) return collectionSlotPositions[slotIndex];

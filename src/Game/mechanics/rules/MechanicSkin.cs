@@ -24,7 +24,7 @@ public sealed partial record MechanicSkin
     /// <summary>An alternative sprite of the object, for example for a closed gate, an empty mailbox or a blinking animal.</summary>
     public Sprite? closedSprite { get; init; }
 
-    /// <summary>The sprite of an animal while it eats, or the flame that flies from one lantern to the next.</summary>
+    /// <summary>The sprite of an animal while it eats. Lanterns use this property for a different sprite: the flame that flies to the next lantern.</summary>
     public Sprite? feedingSprite { get; init; }
 
     public Sprite? completionSprite { get; init; }
@@ -41,7 +41,7 @@ public sealed partial record MechanicSkin
     public Sprite? directionalPieceSprite { get; init; }
     public float directionalPieceYOffset { get; init; } = 0.08f;
 
-    /// <summary>If true, the object shows the order in which colours must be matched, as three sweets at a time.</summary>
+    /// <summary>If true, the object shows three sweets in the order in which the player must match their colours.</summary>
     public bool drawOrderContents { get; init; }
 
     public float orderSlotSpacing { get; init; } = 0.255f;
@@ -50,7 +50,9 @@ public sealed partial record MechanicSkin
     /// <summary>The sprites of a lit lamp, one for each colour.</summary>
     public Sprite[] lampSprites { get; init; } = [];
 
-    /// <summary>The sprites of an object's items: one for each slot or, on a shelf, one for each stage of damage.</summary>
+    /// <summary>
+    /// The sprites of the small items on an object, one for each item. On a shelf, all items use the same sprites, from intact to almost broken.
+    /// </summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
     /// <summary>The sprites of an object's items, one for each colour. Items whose colour has no sprite here use <see cref="collectionSprites"/>.</summary>
@@ -59,12 +61,12 @@ public sealed partial record MechanicSkin
     public Vector2[] collectionSlotPositions { get; init; } = [];
     public bool showCollectionCandyBadges { get; init; }
 
-    /// <summary>The distance between the centres of an object's items. 0 means the default distance.</summary>
+    /// <summary>The distance between the centres of the small items on an object, such as bowls. 0 means the default distance.</summary>
     public Vector2 slotSpacing { get; init; }
 
     public Vector2 slotOffset { get; init; }
 
-    /// <summary>The size of an object's items, such as bowls, as a fraction of the object's shorter side. 0 means the default size.</summary>
+    /// <summary>The size of the small items on an object, as a fraction of the object's shorter side. 0 means the default size.</summary>
     public float slotScale { get; init; }
 
     // ---- containers
@@ -105,18 +107,24 @@ public sealed partial record MechanicSkin
 
     public Sprite[] paintedCoverStages { get; init; } = [];
 
-    /// <summary>The ornaments on a painted cover, from the highest number of remaining hits to the lowest. Null means no ornament.</summary>
+    /// <summary>
+    /// The ornaments on a painted cover. The first is for a cell that needs three more hits, the last for one more hit. Null means no ornament.
+    /// </summary>
     public Sprite?[] paintedCoverDetails { get; init; } = [];
 
-    /// <summary>If true, the pattern of the cloth continues from cell to cell. If false, each cell shows the whole image.</summary>
+    /// <summary>If true, the pattern of a painted cover continues from cell to cell. If false, each cell shows the whole image.</summary>
     public bool fullMaterialCover { get; init; }
 
     /// <summary>
-    /// The tiles of a continuous cloth. For each number of remaining hits, there are 16 tiles with different connections to their neighbours.
+    /// The tiles of a cover without seams between cells. Each number of remaining hits has 16 tiles: one for each combination of covered cells on the four
+    /// sides.
     /// </summary>
     public Sprite[] connectedCoverTiles { get; init; } = [];
 
-    /// <summary>The tiles of a continuous cloth with rounded edges: 47 shapes for each of its three layers.</summary>
+    /// <summary>
+    /// The tiles of a cover with rounded edges and no seams between cells. Each of the three layers has 47 tiles for different combinations of covered
+    /// neighbours.
+    /// </summary>
     public Sprite[] roundedCoverTiles { get; init; } = [];
 
     // ---- creatures

@@ -71,7 +71,7 @@ public static class MechanicBoardSurface
     public static void Build(FieldBoard board)
     {
         if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
-        // Two cells that touch only at a corner leave no space for two frames. Draw a single frame around both, and separate rims.
+        // Where two cells touch only at a corner, two frames would overlap. Draw a single frame around both cells instead.
         var frameOutlines = TraceCellOutlines(board, joinTouchingCorners: true);
         var backgroundMesh = new Mesh();
         foreach (var outline in frameOutlines) AddBorderToMesh(backgroundMesh, outline, frameShadowStyle, new Vector2(0, -0.07f));

@@ -47,7 +47,7 @@ internal abstract class BoardObjectView
 
     // ---- properties
 
-    /// <summary>The parent of everything that this view draws. It is positioned in the middle of the object.</summary>
+    /// <summary>The parent of everything that this view draws, placed at the centre of the board object.</summary>
     public SceneObject ViewObject { get; }
 
     protected MechanicInstance Owner { get; }
@@ -98,7 +98,7 @@ internal abstract class BoardObjectView
     /// <summary>Redraws the object. Called after its state has changed.</summary>
     public abstract void Refresh();
 
-    /// <summary>Darkens the uncovered cells of an object that can't be hit because a cover lies on its other cells.</summary>
+    /// <summary>Darkens the visible cells of a partly covered object, to show that the object can't be hit yet.</summary>
     public void RefreshDarkOverlay()
     {
         darkOverlay?.Destroy();

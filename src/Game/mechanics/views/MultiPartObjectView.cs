@@ -40,7 +40,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     public new Vector2 CellSize => base.CellSize;
     public new float IdleAnimationPhase => base.IdleAnimationPhase;
 
-    /// <summary>The size of the body on the board. Lamps, badges and other parts are positioned in fractions of this size.</summary>
+    /// <summary>The size of the object's main sprite on the board. The positions of smaller parts, such as lamps, are fractions of this size.</summary>
     public Vector2 BodySize { get; private set; }
 
     public Color BodyColor => bodyRenderer.Color;
@@ -73,7 +73,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (ColoredItemsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
-        // Required sweets and removable pieces already show the object's progress, so the body of an object with them keeps its first sprite.
+        // If sweets or removable pieces on the object already show its progress, always use the first sprite of the body.
         return Skin.GetSprite(RequiredCandySequencePart != null || RemovablePiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cloth with one image for each layer. All cells and layers form one mesh.</summary>
+/// <summary>Draws a cloth that covers cells of the board. The cloth has one image for each layer, and all layers are drawn as one mesh.</summary>
 internal sealed class PaintedCellCoverView : CellCoverView
 {
     private readonly MeshRenderer coverMeshRenderer;

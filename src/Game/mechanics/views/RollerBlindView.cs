@@ -12,7 +12,9 @@ internal abstract class RollerBlindView : BoardObjectView
 
     protected MechanicBlindLayout BlindLayout { get; }
 
-    /// <summary>The fraction of the currently opening row or column that the blind still covers. Decreases from 1 to 0.</summary>
+    /// <summary>
+    /// Decreases from 1 to 0 while a hit rolls the blind up by one row or column. 0.25 means that a quarter of this row or column is still covered.
+    /// </summary>
     protected float RemainingRollUpFraction { get; private set; }
 
     /// <summary>The number of rows or columns that are still covered, including a fraction while the blind is rolling up.</summary>

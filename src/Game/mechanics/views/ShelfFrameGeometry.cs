@@ -30,7 +30,7 @@ internal static class ShelfFrameGeometry
 
         bool IsCellOfShelf(int column, int row) => column >= 0 && row >= 0 && column < shelfSize.X && row < shelfSize.Y && hasCell(column, row);
 
-        // Adds one of the nine parts of a cell's frame. Rails are only drawn at the edges of the shelf.
+        // Adds one of the 3 × 3 parts of a cell. The outer parts show the frame only where the shelf ends.
         void AddPart(int column, int row, int x, int y)
         {
             var position = new Vector2(column, row);
@@ -62,7 +62,8 @@ internal static class ShelfFrameGeometry
             }
         }
 
-        // fromX and fromY (0 to 2) select one of the image's nine parts. Middle parts (1) are stretched over the whole shelf to avoid seams.
+        // Adds a rectangle with texture coordinates. Where fromX or fromY is 1 (the image's middle), the texture is stretched over the whole shelf, so that
+        // cells join without seams.
         void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
         {
             var first = mesh.VertexCount;

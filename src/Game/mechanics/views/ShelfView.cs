@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a shelf with one item in each cell. On a conveyor, the items move on by one cell after each turn.</summary>
+/// <summary>Draws a shelf with one item in each cell. Some shelves are conveyors: after each turn, their items move to the next cell.</summary>
 internal sealed class ShelfView : BoardObjectView
 {
     private const float ShelfShiftDuration = 0.22f;
@@ -20,7 +20,7 @@ internal sealed class ShelfView : BoardObjectView
     private readonly Vector2[] contentRestPositions, contentStartPositions;
     private readonly float[] contentScales, hitPulseStartTimes;
 
-    /// <summary>Shows the last item of a conveyor while it fades out at the end. Null if the shelf isn't a conveyor.</summary>
+    /// <summary>Draws a conveyor's last item while the item fades out, before it reappears in the first cell. Null if the shelf isn't a conveyor.</summary>
     private readonly SpriteRenderer? exitingContentRenderer;
 
     private Vector2 exitingContentScale;

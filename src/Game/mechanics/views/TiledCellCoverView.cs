@@ -5,7 +5,9 @@ internal sealed class TiledCellCoverView : CellCoverView
 {
     private static readonly Color tileBackgroundColor = new(0.055f, 0.3f, 0.32f);
 
-    /// <summary>The tiles of each cell, from bottom to top. If the tiles don't connect to their neighbours, the lowest one is a coloured background.</summary>
+    /// <summary>
+    /// The sprites of each cell, in drawing order. Cells with plain tiles have two sprites: a coloured background and the tile's image in front.
+    /// </summary>
     private readonly SpriteRenderer[][] tileRenderersByCell;
 
     private readonly bool hasRoundedTiles, hasPlainTiles;

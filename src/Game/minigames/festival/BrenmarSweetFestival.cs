@@ -178,7 +178,8 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     });
 
     /// <summary>
-    /// Changes the festival's progress with <paramref name="change"/>. If this function returns true, saves the progress and raises <see cref="Changed"/>.
+    /// Calls <paramref name="change"/> to change the festival's progress. If <paramref name="change"/> returns true, saves the progress and raises
+    /// <see cref="Changed"/>.
     /// </summary>
     private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryRun(() =>
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Gives each festival gift to the player exactly once, even if the game crashes during the payment.</summary>
+/// <summary>Gives each festival gift to the player exactly once, even if the game crashes while adding the coins and boosters.</summary>
 public static class FestivalClaims
 {
     /// <summary>The storage keys of everything that a gift can contain: coins and four kinds of boosters.</summary>
@@ -19,9 +19,9 @@ public static class FestivalClaims
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // The pending gift records the player's current balances. Save these balances first, so that they still match the pending gift after a crash.
+        // Save the player's current balances. The pending gift records these balances, and both must still match after a crash.
         Store.Save();
-        // Coins and progress are in different files. Save the pending gift first, so that a payment interrupted by a crash can be finished later.
+        // Save the gift as pending before adding its coins, which are in a different file. After a crash in between, the game can still add the coins.
         model.State.pending = Prepare(model.State, stage);
         try
         {

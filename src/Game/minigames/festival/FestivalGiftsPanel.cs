@@ -1,8 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// The lower part of the festival's window. It shows the contents of the current gift, and a card with the progress of each of the three gifts.
-/// </summary>
+/// <summary>The lower part of the festival's window. It shows the contents of the current gift and three progress cards, one for each gift.</summary>
 internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
 {
     private const float RewardSlotSpacing = 186, MaxRowWidth = 560, StageCardSpacing = 186;

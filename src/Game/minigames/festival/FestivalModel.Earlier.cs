@@ -1,11 +1,11 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Corrects the festival if a later one has started too early because the device's clock was ahead.</summary>
+/// <summary>This part of the class switches back to the right festival if the device's clock was ahead and the next festival started too early.</summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
 
-    /// <summary>Returns whether the progress was saved at a later time than the current one, because the device's clock was ahead.</summary>
+    /// <summary>Returns true if the device's clock was ahead when the progress was saved. One sign is a saved festival that hasn't started yet.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
         ? clockUtc < State.lastObservedUtc
@@ -20,7 +20,7 @@ public sealed partial class FestivalModel
         if (clockUtc < State.definition?.startsUtc)
         {
             var earlierProgress = FindEarlierFestival(clockUtc);
-            // Keep the current festival if there is no other one for this time, or if the other one can't start again.
+            // Change nothing if no festival matches the current time, or if the matching festival is retired and its progress is no longer saved.
             if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival
                 || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
             SwitchToFestival(matchingFestival);
@@ -29,7 +29,7 @@ public sealed partial class FestivalModel
         return true;
     }
 
-    /// <summary>Returns the progress in an earlier festival that is still running or whose gifts can still be collected. Null if there is none.</summary>
+    /// <summary>Returns the player's progress in a previous festival whose gifts can still be collected. Null if there is none.</summary>
     private FestivalProgress? FindEarlierFestival(long now) =>
         State.earlier?.FindLast(earlierProgress => earlierProgress.definition.startsUtc <= now && now < earlierProgress.definition.ClaimPeriodEndsUtc);
 

@@ -64,11 +64,11 @@ public sealed partial class FestivalModel
         State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.ClaimPeriodEndsUtc;
 
-    /// <summary>Marks the first <paramref name="giftCount"/> gifts as collected. If the player has too few wins for them, adds the missing wins.</summary>
+    /// <summary>Marks the first <paramref name="giftCount"/> gifts as collected, because saved receipts show that the player already received them.</summary>
     public void MarkGiftsPaid(int giftCount)
     {
         if (giftCount == 0) return;
-        // Receipts prove that these gifts were paid, but a lost or outdated progress file can contain too few wins for them. Add the missing wins.
+        // If the progress file was lost or replaced by an old backup, wins are missing. Add enough wins for the gifts that the player already received.
         while (State.wins < State.definition!.goals[giftCount - 1]) State.winsSeen.Add($"paid:{State.wins++}");
         Array.Fill(State.claimed, true, 0, giftCount);
     }

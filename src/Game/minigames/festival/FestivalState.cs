@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>A gift that is being paid to the player. It is saved before the payment, so that a crash can't lose it.</summary>
+/// <summary>A gift that is being given to the player. This record is saved first, so that the gift isn't lost if the game crashes.</summary>
 public sealed record FestivalPendingClaim(int stage, string receipt, BalanceChange[] lines);
 
 /// <summary>The player's progress in an earlier festival.</summary>
@@ -34,8 +34,8 @@ public sealed record FestivalState
     public FestivalPendingClaim? pending { get; set; }
 
     /// <summary>
-    /// The progress in recent festivals, oldest first. Needed to pay uncollected gifts, and to continue an earlier festival after a fast device clock was
-    /// corrected.
+    /// The player's progress in previous festivals, oldest first. Needed for uncollected gifts, and to resume a festival that was replaced too early because
+    /// the device's clock was ahead.
     /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }

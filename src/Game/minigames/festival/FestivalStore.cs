@@ -30,7 +30,8 @@ public sealed class FestivalStore(string folder, string profile)
     }
 
     /// <summary>
-    /// Saves the progress. If this fails, <see cref="RetryFailedSave"/> tries again later. To pay a gift, use <see cref="Save"/>, which throws if saving fails.
+    /// Saves the progress. If this fails, <see cref="RetryFailedSave"/> tries again later. Before giving the player a gift, call <see cref="Save"/> instead,
+    /// which throws an exception if saving fails.
     /// </summary>
     public void TrySave(FestivalState state)
     {

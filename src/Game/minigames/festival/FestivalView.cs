@@ -25,7 +25,7 @@ internal sealed class FestivalView : Component, IUpdate
     private bool needsRefresh;
 
     /// <summary>
-    /// The ID of the festival during which the game last searched earlier festivals for uncollected gifts. One search during each festival is enough.
+    /// Set to the current festival's ID after the game has looked for uncollected gifts from earlier festivals. This prevents another search in the next frame.
     /// </summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 

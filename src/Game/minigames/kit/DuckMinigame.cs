@@ -28,7 +28,6 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
 
     public void ReturnToMap() => SceneTransition.ChangeSceneWhileCovered(CloseMiniGame);
 
-    /// <summary>Pauses the game if it is running.</summary>
     protected abstract void Pause();
 
     protected abstract IEnumerator PlayAutomatically();

@@ -14,7 +14,7 @@ public sealed class TranslationTable(params (string Key, string Persian, string 
     public static string Number(string text, bool persian) => persian ? NumberAndTimeFormat.ToPersianDigitsAndSeparators(text) : text;
 }
 
-/// <summary>The texts of a minigame in the language of the current screen.</summary>
+/// <summary>The texts of a minigame in one language: Persian, or English if <paramref name="IsPersian"/> is false.</summary>
 public sealed record LocalizedTexts(TranslationTable Table, bool IsPersian)
 {
     public string Get(string key) => Table.Get(key, IsPersian);
@@ -24,7 +24,8 @@ public sealed record LocalizedTexts(TranslationTable Table, bool IsPersian)
     public string Number(string digits) => TranslationTable.Number(digits, IsPersian);
 
     /// <summary>
-    /// Sets the text direction of all labels inside <paramref name="root"/> to that of the current language. Call this after all labels were added.
+    /// For English, switches all labels inside <paramref name="root"/> to left-to-right text (<see cref="TextMode.Shaped"/>). The default is right-to-left, for
+    /// Persian. Call this after adding all labels.
     /// </summary>
     public void SetTextDirection(SceneObject root)
     {

@@ -5,14 +5,16 @@ public enum PinState { Ready, Playing, Paused, Won, Lost, Closed }
 public enum PinFailure { None, BridgeNotReady, HotSpill, IngredientsLost, Timeout }
 
 /// <summary>One flow of liquid from one chamber to another.</summary>
-/// <param name="gate">The index of the pin that had closed the pipe.</param>
+/// <param name="gate">The index of the pin that was blocking the pipe.</param>
 /// <param name="after">The contents of all chambers after this flow.</param>
 public sealed record PinFlow(int gate, int from, int to, Filling liquid, Filling[] after);
 
 /// <summary>Everything that happened when the player pulled a pin. The screen uses this record to show the animation.</summary>
 public sealed record PinMove(int gate, Filling[] before, Filling[] after, IReadOnlyList<PinFlow> flows, PinState result);
 
-/// <summary>The rules and the state of one stage of the pin minigame. Milk turns hot syrup (cindral) into the solid bridge that the duck needs.</summary>
+/// <summary>
+/// The rules and state of one pin puzzle. The player pulls pins to mix milk with hot syrup (named cindral), which then becomes a bridge for a duck.
+/// </summary>
 public sealed class PinModel
 {
     public PinModel(PinStage stage)

@@ -21,7 +21,10 @@ public sealed record PinGate(int from, int to, bool escape = false)
 /// <summary>One puzzle of the pin minigame, with its chambers and pins.</summary>
 public sealed record PinStage
 {
-    /// <summary>Identifies the stage in the record of paid first wins. Never change it, or players could win the same coins again.</summary>
+    /// <summary>
+    /// The game uses this ID to remember whether the player already got the coins for the first win. Never change the ID, or players could get these coins
+    /// again.
+    /// </summary>
     public required string id { get; init; }
 
     public string titleKey { get; init; } = "title";

@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.RescueModel;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Draws the board of the duck rescue, and each frame of its animations.</summary>
+/// <summary>The board of the duck rescue minigame. The player matches pieces on this board to collect energy for the lift that saves the duck.</summary>
 internal sealed class DuckRescueBoardView
 {
     public const float Pitch = 137;

@@ -97,7 +97,7 @@ public sealed class RescueView : MinigameScreen
     internal void ShowResult()
     {
         resultAge = 0;
-        // Hide the task text, because the duck jumps up to the same place after a win.
+        // Hide the task text, because it would overlap the duck when the duck jumps after a win.
         taskLabel.Active = false;
         ResetHint();
         selected = null;

@@ -58,7 +58,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
             icon.NotificationBadge.Active = service.HasAvailableAction;
             return true;
         });
-        // Pay coins that weren't paid earlier because the game was closed or crashed.
+        // Give the player coins that were won earlier but not added yet, because the game was closed or crashed.
         service.RetryPendingRewards();
         if (settings.showOnStart) Open();
     }

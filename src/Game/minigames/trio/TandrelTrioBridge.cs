@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Reports won and lost levels to the three puzzles, because each won level gives moves for them.</summary>
+/// <summary>Tells the three puzzles on the map when the player wins or loses a level. Each won level earns the player moves in these puzzles.</summary>
 public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings settings) : Component
 {
     public void Connect()
@@ -31,7 +31,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
 
     protected override void OnDisabled() => Disconnect();
 
-    /// <summary>If the player left the last started level before its win was reported, reports this win now.</summary>
+    /// <summary>Reports a level's win to the puzzles if the player left during the win animation, before the usual report.</summary>
     private void ReportUnreportedWin()
     {
         if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.UnreportedLevelNumber is not { } level) return;

@@ -2,7 +2,9 @@ using System.Net;
 
 namespace Tarnvik.Net;
 
-/// <summary>The format of a server response. In a list, each record ends with a separator. Text after the last separator is ignored.</summary>
+/// <summary>
+/// The format of a server response. Some responses are lists, in which a separator follows each record. The game ignores any text after the last separator.
+/// </summary>
 public enum ResponseFormat
 {
     /// <summary>The response only confirms the request. Its text isn't used.</summary>

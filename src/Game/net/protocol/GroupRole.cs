@@ -3,7 +3,10 @@ namespace Tarnvik.Net;
 /// <summary>The role of a player in their group. The numbers are also used by the server and in saved data.</summary>
 public enum GroupRole
 {
-    /// <summary>The player was removed from the group, or isn't in any group according to the server.</summary>
+    /// <summary>
+    /// The player was removed from their group, or the server doesn't know the player. Unlike <see cref="None"/>, this role makes the game delete the stored
+    /// group.
+    /// </summary>
     Dismissed = -2,
     None = -1,
     Member = 0,

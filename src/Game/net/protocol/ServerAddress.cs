@@ -45,7 +45,7 @@ public static class ServerAddress
     public static void OverrideAllServers(string serverUrl) => overridingServerUrl.Value = NormalizeUrl(serverUrl) ?? "";
 
     /// <summary>Adds a missing scheme to an address from the settings, and removes slashes at its end. Returns null if the address is invalid.</summary>
-    /// <param name="scheme">The scheme of the result, unless the address was written with https.</param>
+    /// <param name="scheme">The scheme of the result, "http" or "https". An address that already begins with "https" always keeps its scheme.</param>
     public static string? NormalizeUrl(string text, string scheme = "http")
     {
         var typed = text.Trim().TrimEnd('/');

@@ -15,7 +15,7 @@ public sealed class ServerSettings
         if (assets.FindText($"Settings/{SettingsFileName}.local") is { } local) assets.AppendTextLine($"settings/{SettingsFileName}", local);
     }
 
-    // ---- hosts: empty if there is none
+    // ---- server addresses, each empty if the server doesn't exist
 
     public string HostA { get; init; } = "";
     public string HostB { get; init; } = "";

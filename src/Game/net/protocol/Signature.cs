@@ -10,19 +10,19 @@ public enum SignatureMethod
 {
     None,
 
-    /// <summary>The MD5 hash of all values and the secret key for groups, joined into one text.</summary>
+    /// <summary>The MD5 hash of a text. The text consists of all values, followed by the secret key for groups.</summary>
     Md5,
 
     /// <summary>Like <see cref="Md5"/>, but the text contains a "|" after each value.</summary>
     Md5WithBars,
 
-    /// <summary>The SHA-256 hash of all values, each followed by "|", and the secret key for the player's progress.</summary>
+    /// <summary>The SHA-256 hash of a text. The text contains each value with a "|" after it, then the secret key that signs the player's progress.</summary>
     Sha256,
 
     /// <summary>Like <see cref="Md5"/>, but with the secret key for leaderboard scores.</summary>
     ScoreMd5,
 
-    /// <summary>The HMAC-SHA256 of a single value. It uses the secret key for the player's progress.</summary>
+    /// <summary>The HMAC-SHA256 of a single value, computed with the same secret key as <see cref="Sha256"/>.</summary>
     HmacSha256,
 }
 

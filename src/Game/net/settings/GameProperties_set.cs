@@ -57,7 +57,7 @@ public sealed class GameProperties_set
             (GroupBattleStatusKey, settings.GrpBattle_status), (NationalCupStatusKey, settings.iranCup_status),
             (TenStepChallengeStatusKey, settings.ch_big_status),
         ]) Store.Set(key, value);
-        // -1 means that the national cup has ended. Only then, reset the player's number and stars.
+        // -1 means that the national cup has ended. Only then, reset the player's participant number in the cup, and their stars.
         if (settings.iranCup_status != -1) return;
         Store.Set(NationalCupNumberKey, 0);
         Store.Set(NationalCupStarsKey, 0);
@@ -65,7 +65,8 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // While the social media button is hidden, forget which announcement was seen last. The announcement is then shown again after each start of the game.
+        // The setting for the social media button also controls announcements. While the button is hidden, the same announcement is shown again after each
+        // start of the game.
         if (!hasSocialMediaButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

@@ -24,7 +24,6 @@ public sealed record GameSettingsResponse
     public int movesCount = -1;
     public BrenmarRemoteMoves.Entry?[]? moves;
 
-    /// <summary>Reads the settings from a response. Returns null if any part of it is invalid.</summary>
     public static GameSettingsResponse? Parse(string response)
     {
         if (string.IsNullOrWhiteSpace(response) || response.Length > MaxResponseLength) return null;
@@ -39,7 +38,6 @@ public sealed record GameSettingsResponse
         vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MaxLevels && instaDisc != null
         && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == MissingSettingValue);
 
-    /// <summary>Reads the response format of older servers, which consists of nine fields with ";" between them.</summary>
     private static GameSettingsResponse? TryLegacy(string text)
     {
         const int FieldCount = 9, AnnouncementIndex = 5;

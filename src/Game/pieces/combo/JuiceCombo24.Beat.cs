@@ -20,10 +20,14 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>True if the animation of a swapped pair is shown during this delay. False for the delay just before the effect.</summary>
+        /// <summary>
+        /// True for the delay right after two special pieces were swapped, so that players see the pair. False for the delay right before their effect.
+        /// </summary>
         public bool Presentation { get; private set; }
 
-        /// <summary>The length of the delay in seconds. 0 if the effect can start at once, for example because the pair animation was already shown.</summary>
+        /// <summary>
+        /// The length of this delay in seconds. 0 if the special pieces can take effect at once, for example because their animation was already shown.
+        /// </summary>
         public float Duration { get; private set; }
 
         public float Age { get; private set; }
@@ -31,7 +35,7 @@ public sealed partial class JuiceCombo24
         public bool Cancelled { get; private set; }
         public bool Committed { get; private set; }
 
-        /// <summary>True if the object was never used, or if its delay ended at least two frames ago, so that no caller still needs the object.</summary>
+        /// <summary>True if this object can be used for a new delay. After a delay has ended, its caller may still need the object for one frame.</summary>
         internal bool CanBeReused => FirstPieceHandle == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endFrameNumber + 1;
 
         internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPairAnimation, float duration)
@@ -51,7 +55,7 @@ public sealed partial class JuiceCombo24
         internal bool IsForSamePair(Item firstPiece, Item? secondPiece) =>
             (FirstPiece == firstPiece && SecondPiece == secondPiece) || (FirstPiece == secondPiece && SecondPiece == firstPiece);
 
-        /// <summary>True while the level, the board and the pieces are the same as at the start of the delay. The game may be paused.</summary>
+        /// <summary>True if the delayed effect of the special pieces can still start. Stays true while the game is paused.</summary>
         public bool Current
         {
             get
@@ -65,7 +69,7 @@ public sealed partial class JuiceCombo24
 
         public bool Waiting => !Committed && Current && (Age < Duration || boardCombo.IsGameTimePaused);
 
-        /// <summary>Confirms that the effect starts now. Call this after the delay. Returns false if the effect must not start.</summary>
+        /// <summary>Call this after the delay, before the special pieces take effect. If the result is false, their effect must not start.</summary>
         public bool Commit()
         {
             if (Committed || !Current || Waiting) return false;
@@ -87,7 +91,7 @@ public sealed partial class JuiceCombo24
             else ReadyAge += seconds;
         }
 
-        /// <summary>True if the piece is still in use on this board. It may already have left its cell.</summary>
+        /// <summary>True if the piece still belongs to this board, and hasn't been removed or reused since the handle was created.</summary>
         internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsStillValid && piece.Item!.square?.field == board;
     }
 }

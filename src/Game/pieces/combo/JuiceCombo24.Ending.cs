@@ -64,7 +64,7 @@ public sealed partial class JuiceCombo24
                 }
                 Cancel(beat, cleanUpBoard: true);
             }
-            // Cancelling this delay may have removed other delays from the list too, so keep the index within the list's bounds.
+            // When a beat is cancelled, other beats may disappear from the list too. Keep the index within the list's bounds.
             beats.Remove(beat);
             i = Math.Min(i, beats.Count);
         }

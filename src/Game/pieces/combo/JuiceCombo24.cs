@@ -9,7 +9,9 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     public const float PairPoseSeconds = 0.30f;
     public const float BearPairPoseSeconds = 0.18f;
 
-    /// <summary>The maximum number of delays that can run at the same time. Further special pieces take effect immediately.</summary>
+    /// <summary>
+    /// Special pieces take effect after a short delay, called a beat. If this many beats are running, further special pieces take effect at once.
+    /// </summary>
     private const int BeatLimit = 4;
 
     /// <summary>If an effect doesn't start within this time after its delay, the effect is cancelled. Otherwise, the board would wait for ever.</summary>
@@ -25,7 +27,9 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>Swapped special pieces whose pair animation has ended, each with its partner.</summary>
     private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
-    /// <summary>All <see cref="Beat"/> objects that were created for this board. Those whose delay has ended are reused.</summary>
+    /// <summary>
+    /// All beats that were created for this board. A beat is a short delay before special pieces take effect, and can be reused after its end.
+    /// </summary>
     private readonly List<Beat> reusableBeats = new(BeatLimit);
 
     private readonly SwappedPairAnimation pairAnimation = new();
@@ -42,7 +46,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     public static bool SupportsPair(Item? firstPiece, Item? secondPiece) =>
         firstPiece.Exists() && secondPiece.Exists() && firstPiece != secondPiece && Booster(firstPiece.currentType) && Booster(secondPiece.currentType);
 
-    /// <summary>True if the pair animation of this piece and its swap partner has ended.</summary>
+    /// <summary>True if this piece was swapped with another special piece, and the animation of the two has already been shown.</summary>
     public static bool WasPaired(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
@@ -91,8 +95,9 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return Begin(firstPiece, secondPiece, bear ? BearPairPoseSeconds : PairPoseSeconds, isPairAnimation: true);
     }
 
-    /// <summary>Starts a delay before the effect of one or two special pieces. Returns null if the effect must not start.</summary>
-    /// <param name="isPairAnimation">True for the animation after a swap. False for the delay just before the effect.</param>
+    /// <summary>Starts a short delay, either right after a swap of special pieces or right before their effect. Returns null if no delay is possible.</summary>
+    /// <param name="isPairAnimation">True for the delay right after a swap, in which the two pieces are animated. False for the delay right before the
+    /// effect.</param>
     public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPairAnimation)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board)
@@ -161,7 +166,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // Create the objects for two delays in advance, because each swap needs two: one for the pair animation, and one before the effect.
+        // A swap of two special pieces needs two beats: one right after the swap, and one right before the effect. Create both in advance.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairAnimation] });
     }
@@ -217,7 +222,6 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     private void Pose(Item firstPiece, Item? secondPiece, float seconds)
     {
-        // If visual effects are switched off, the pair isn't animated during the delay.
         if (!DestructionJuice.Enabled) return;
         SafeCall.TryOrWarn("Juice24 pose skipped: ", (boardCombo: this, firstPiece, secondPiece, seconds), static pose =>
         {

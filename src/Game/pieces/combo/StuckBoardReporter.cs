@@ -142,7 +142,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>Formats a position for the log. The third coordinate is always 0, because all positions in the log have three coordinates.</summary>
+    /// <summary>Formats a position for the log, which uses three coordinates. The third is always 0, because the game has only two dimensions.</summary>
     internal static string FormatPosition(Vector2 position) => $"({position.X:0.000}, {position.Y:0.000}, 0.000)";
 
     private void WriteReportToLogAndFile(string report)

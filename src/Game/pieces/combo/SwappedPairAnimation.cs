@@ -8,7 +8,7 @@ internal sealed class SwappedPairAnimation : Renderer
 {
     private const int MaxAnimatedSprites = 24;
 
-    /// <summary>How far a piece can be from the middle of the pair, both horizontally and vertically. In cells.</summary>
+    /// <summary>The maximum distance of each swapped piece from the point halfway between the two, both horizontally and vertically. In cells.</summary>
     private const float MaxOffsetFromPairMiddle = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
@@ -44,7 +44,7 @@ internal sealed class SwappedPairAnimation : Renderer
     private static Vector2 GetFirstPieceTargetOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
         ? new Vector2(-MaxOffsetFromPairMiddle, 0)
-        // Keep each piece on its own side of the pair. If the two pieces moved back, the swap would seem to have been refused.
+        // Move the two pieces closer together, but don't let them change places. Otherwise, the player would think that the swap was undone.
         : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetFromPairMiddle), new Vector2(MaxOffsetFromPairMiddle));
 
     private void AddPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)

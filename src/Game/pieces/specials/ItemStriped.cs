@@ -59,7 +59,9 @@ public sealed partial class ItemStriped : Item, IItemInterface
         if (!DestructionJuice.PlaySound(board, clip, impact)) SoundBase.Instance.PlayLimitSound(clip);
     }
 
-    /// <summary>Counts the jelly in the cleared cells for the level's goals. Returns true if some of the jelly can spread.</summary>
+    /// <summary>
+    /// Updates the level's goals if some of the cells contain jelly. Returns true if the hit reaches any of this jelly, because nothing shields it.
+    /// </summary>
     private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Animates boosters that fly from a chest to the start button.</summary>
+/// <summary>Animates boosters that the player has won: their images fly from the reward cards to the start button.</summary>
 internal sealed class BoosterFlightAnimation(Element target) : Element("boosters")
 {
     private const float FlightSeconds = 0.7f, IntervalSeconds = 0.12f;

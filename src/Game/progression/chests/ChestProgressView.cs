@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows the progress towards opening a chest, with a bar, a counter and an icon.</summary>
+/// <summary>Shows how close a chest on the main page is to opening, for example 3 of 10 stars.</summary>
 public sealed class ChestProgressView : Element
 {
     /// <summary>The fraction of the progress bar's width that is hidden behind the icon.</summary>

@@ -6,7 +6,7 @@ public static class LevelChest
     private const string NextRewardIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open",
         LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
-    /// <summary>The levels at which the chest opens, except for the last one: there, the cup begins and the chest disappears.</summary>
+    /// <summary>The chest opens at each of these levels except the last. At level 760, the cup begins, and the chest disappears.</summary>
     public static readonly int[] sandugh_Levels =
     [
         5, 12, 20, 30, 40, 50, 60, 72, 85, 100, 115, 130, 145, 160, 185, 200, 220, 240, 260, 280, 300, 320, 340, 360, 380, 400, 430, 460,
@@ -43,8 +43,7 @@ public static class LevelChest
     }
 
     /// <summary>
-    /// Skips the rewards for levels that the player has already passed, but only if nothing is stored about the chest yet or customer support has moved the
-    /// player.
+    /// Skips the rewards for levels that are already passed, if customer support has raised the player's level or nothing is stored about the chest yet.
     /// </summary>
     public static void CorrectNextRewardIndex()
     {

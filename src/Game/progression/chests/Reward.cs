@@ -9,7 +9,9 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
 {
     public const string CoinKey = Wallet.CoinBalanceKey, HeartKey = "heart";
 
-    /// <summary>The boosters for the card codes 2, 3 and so on. Higher codes start again with the first booster, which code 1 also stands for.</summary>
+    /// <summary>
+    /// The boosters that a reward card can contain. Their order determines which card code stands for which booster (see <see cref="FromCardCode"/>).
+    /// </summary>
     private static readonly BoostType[] boosterTypesByCode = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;

@@ -1,10 +1,13 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows the level chest on the main page. A click calls <see cref="reset_Sandugh"/> and then <see cref="TakeClick91"/>.</summary>
+/// <summary>Shows the level chest on the main page. The player can open it after reaching certain levels, and gets random rewards.</summary>
 /// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
-    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest has been adapted to that level.</summary>
+    /// <summary>
+    /// The storage key for the level to which customer support has raised the player. The chest uses this level once, to skip the rewards for the levels in
+    /// between.
+    /// </summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
     private long armedFrame91 = -1, acceptedFrame91 = -1;
@@ -32,7 +35,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextRewardLevel);
     }
 
-    // ---- opening the chest
+    // ---- opening the chest: a click calls reset_Sandugh, then TakeClick91, then StageMilestone91
 
     public void reset_Sandugh()
     {
@@ -51,9 +54,8 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         return true;
     }
 
-    /// <summary>
-    /// Closes the chest until the player reaches the next level with a reward. The caller must save this change together with the current rewards.
-    /// </summary>
+    /// <summary>Records that the player has claimed the chest's current reward. The caller must save this change together with the reward.</summary>
+    /// <returns>False if the chest can't be opened now. Nothing is recorded then.</returns>
     public bool StageMilestone91(int index)
     {
         if (acceptedFrame91 != Frame || !Eligible91(index)) return false;

@@ -1,9 +1,12 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows the star chest on the main page. A click calls <see cref="reset_Sandugh"/> and then <see cref="TakeClaim89"/>.</summary>
+/// <summary>Shows the star chest on the main page. The player fills it with stars from won levels, and can then open it for random rewards.</summary>
 public sealed class SandooghSetare(ChestView view) : Component
 {
-    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest has been adapted to that level.</summary>
+    /// <summary>
+    /// The storage key for the level to which customer support has raised the player. The chest uses this level once, to correct the number of stars that it
+    /// needs.
+    /// </summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
     private const string FullChestCountedKey = "ejeze_chBig8_star";
@@ -49,7 +52,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         if (StarChest.TryCorrectOpenedChestCount() && saveNow) Store.TrySave();
     }
 
-    // ---- opening the chest
+    // ---- opening the chest: a click calls reset_Sandugh, then TakeClaim89
 
     /// <summary>Empties the chest if it is full. The caller must save this change together with the rewards.</summary>
     public void reset_Sandugh()
@@ -65,7 +68,9 @@ public sealed class SandooghSetare(ChestView view) : Component
         Show();
     }
 
-    /// <summary>Returns true once after the player has opened the chest, and only in the same frame.</summary>
+    /// <summary>
+    /// Returns true if the player has opened the chest in this frame. A second call returns false, so that the player gets the rewards only once.
+    /// </summary>
     /// <param name="receipt">Null if the chest doesn't count for the ten-step challenge.</param>
     public bool TakeClaim89(out Receipt89? receipt)
     {
@@ -79,7 +84,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     private static bool LegacyStep8ReadyFlag89 => Player.TenStepChallengeStep == 8 && !TenStepChallengeSettings.Current.cashChallengeV2Enabled;
 
-    /// <summary>Returns true if the new stars fill a chest that needs the maximum number of stars, but only once for each chest.</summary>
+    /// <summary>Returns true if the new stars bring the chest to 30 stars, which only the largest chests need. Each chest counts only once.</summary>
     /// <param name="newStars">The stars from the latest win, before they are added to <see cref="NewlyWonStars"/>.</param>
     public static bool TryCountFullChest(int newStars)
     {
@@ -88,7 +93,6 @@ public sealed class SandooghSetare(ChestView view) : Component
         return true;
     }
 
-    /// <summary>True if the full chest hasn't been counted for the ten-step challenge yet, or if the ninth step of the challenge has no progress.</summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1
             || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressStorageKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);

@@ -30,7 +30,9 @@ public static class StarChest
         TryCorrectOpenedChestCount();
     }
 
-    /// <summary>Corrects the number of opened chests, for example after customer support has moved the player. Returns true if anything changed.</summary>
+    /// <summary>
+    /// Corrects the number of opened chests, for example after customer support has raised the player's level. Returns true if anything changed.
+    /// </summary>
     public static bool TryCorrectOpenedChestCount()
     {
         var openedChestCount = OpenedChestCount;

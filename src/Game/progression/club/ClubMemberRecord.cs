@@ -22,7 +22,10 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
 
     public bool HasEarnedStatue(int statueIndex) => CountDaysTowardsStatue(statueIndex) >= StatueAwards[statueIndex].Days;
 
-    /// <summary>Returns how many days of play count towards this statue. For the last statue, returns all days played once the player has earned it.</summary>
+    /// <summary>
+    /// Returns how many days of play count towards this statue. If this is the last statue and the player has earned it, returns the total number of days
+    /// played.
+    /// </summary>
     public int CountDaysTowardsStatue(int statueIndex)
     {
         var days = Math.Clamp(DaysPlayed - StatueAwards.Take(statueIndex).Sum(static requirement => requirement.Days), 0,

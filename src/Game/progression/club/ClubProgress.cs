@@ -8,7 +8,9 @@ public static class ClubProgress
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>Players can earn each badge once a day. Any of the first ten wins of a day makes all badges available again.</summary>
+    /// <summary>
+    /// Players can earn each badge once a day. A count of at most ten wins shows that a new day has begun, so all badges are available again.
+    /// </summary>
     private const int LastWinThatReenablesBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -22,7 +24,7 @@ public static class ClubProgress
     /// <summary>Keeps the player in the club even if the ten-step challenge starts again.</summary>
     public static void MakeMembershipPermanent() => Store.Set(IsMemberKey, 1);
 
-    /// <summary>Awards all badges that are due. If the date has changed, counts a new played day and resets the day's wins.</summary>
+    /// <summary>Awards badges before resetting the day's wins, because the last win of the previous day may have earned a badge.</summary>
     public static void UpdateBadgesAndPlayedDays()
     {
         if (IsMember) MakeMembershipPermanent();

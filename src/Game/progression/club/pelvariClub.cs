@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Adds the club to the main page, counts the days on which the player plays, and creates the club tab for the profile of any player.</summary>
+/// <summary>Adds the club to the main page. Players who have finished the ten-step challenge are members, and earn awards for wins and days of play.</summary>
 public sealed class pelvariClub(MainPageContext page) : Component
 {
     private const int IconUnlockLevel = 51;

@@ -35,7 +35,9 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>Raised when the player takes the prize. Values that the event handlers store are saved together with the prize.</summary>
     public Signal PrizeTaken { get; } = new();
 
-    /// <summary>Raised when a new player has taken a prize, so that the button for the player's profile pulses.</summary>
+    /// <summary>
+    /// Raised when a new player has taken a prize. The profile button then pulses, because the profile shows a trophy for each completed challenge.
+    /// </summary>
     public Signal NewPlayerTookPrize { get; } = new();
 
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || ruzane_chalesh.IsPrizeWaiting;

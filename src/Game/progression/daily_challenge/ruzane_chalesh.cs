@@ -50,8 +50,7 @@ public static class ruzane_chalesh
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // Today's challenge replaces the previous one. If the player hasn't taken the previous prize, append its weekday as a digit to the unclaimed
-            // prizes.
+            // If the previous challenge's prize is still waiting, keep it for later. Each digit of the stored number is the weekday of one unclaimed prize.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
                 Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
@@ -87,7 +86,10 @@ public static class ruzane_chalesh
         Store.Set(timer_chalesh.IsTimerRunningKey, "false");
     }
 
-    /// <summary>Removes the latest unclaimed prize. The caller must save this together with the player's new coins.</summary>
+    /// <summary>
+    /// Removes the latest unclaimed prize, which is the last digit of the stored number. The caller must write this change to disk together with the player's
+    /// new coins.
+    /// </summary>
     public static void RemoveUnclaimedPrize() => Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) / 10);
 
     // ---- in the levels

@@ -130,7 +130,9 @@ internal sealed class DailyCardPicker : Component
         btn_edame_select.Active = true;
     }
 
-    /// <summary>Closes the window, except while the cards are being revealed. Players can also close the window first and pick a card later.</summary>
+    /// <summary>
+    /// Closes the window, except while the cards are being revealed. Players can also close the window before picking a card, and open it again later.
+    /// </summary>
     private void CloseUnlessRevealingCards()
     {
         if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;

@@ -12,7 +12,7 @@ public static class DailyCards
     private static readonly int[] defaei_new_arr = [18, 21, 30, 37, 39, 40, 42, 48, 50];
     private static readonly int[] shodi_new_arr = [15, 28, 38, 46, 47];
 
-    /// <summary>Returns ten card codes in random order. The window shows only nine cards, so the last code is left out.</summary>
+    /// <summary>Returns ten card codes in random order. The daily reward uses only the first nine, because its window has space for nine cards.</summary>
     public static int[] PickRandomCardCodes(RandomStream random, int wonLevelCount)
     {
         const int Coins = RewardCardPicker.CoinsCardCode, Hearts = RewardCardPicker.HeartsCardCode;

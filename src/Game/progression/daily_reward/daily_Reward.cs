@@ -33,7 +33,7 @@ public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Com
     public void Display_sandoogh_card_daily()
     {
         if (!IsCardAvailable || page.Windows.IsOpen(DailyCards.Kind.WindowName)) return;
-        // Store the day on which the window was opened, even if the player picks a card after midnight.
+        // The card counts for the day on which the window was opened, even if the player picks the card after midnight.
         var day = Today;
         var drawn = DailyCards.PickRandomRewards(World.Current.GameplayRandom, Player.HighestLevel)
             .Select(static card => card.ReplaceIfInboxFull(DailyCards.Kind));

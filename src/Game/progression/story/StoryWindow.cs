@@ -2,7 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the window with the list of story chapters. Below the list is the cup, in which the player repeats old levels.</summary>
+/// <summary>
+/// Creates the window with the list of story chapters. A button below the list opens the story of the cup, in which the player repeats old levels.
+/// </summary>
 internal static class StoryWindow
 {
     public static readonly string[] RequiredSpriteSheets = ["chapters", "story"];

@@ -40,7 +40,7 @@ public sealed class main_dastan : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if story levels remain to be won although the cup, in which the player repeats old levels, has already begun.</summary>
+    /// <summary>True if the player can still win new story levels although the cup has begun. In the cup, the player repeats old levels.</summary>
     private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
     public static void AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
@@ -56,7 +56,7 @@ public sealed class main_dastan : Component
     }
 
     /// <summary>
-    /// Creates the announcement of the next chapter that the player has reached. If the player has reached more chapters, queues another announcement.
+    /// Creates the window that announces the next unseen chapter. If the player has reached more unseen chapters, queues another announcement.
     /// </summary>
     private Window? CreateDueChapterAnnouncement()
     {

@@ -7,7 +7,7 @@ public static class Chalesh_Config
 {
     private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberStoreKey;
 
-    /// <summary>The layout of a server record, which has 15 fields. Longer records begin with four more fields, which the game skips.</summary>
+    /// <summary>A record from the server has 15 or 19 fields. If it has 19 fields, the game skips the first four.</summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -35,8 +35,10 @@ public static class TenStepChallengeProgress
     public static int GetProgress(int step) => Store.GetInt(GetProgressStorageKey(step));
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateProgressFraction(GetProgress(step), GetGoal(step));
 
-    /// <summary>Adds the pending progress to the current step, and begins the next step if this one is complete. The caller must save the store.</summary>
-    /// <returns>The progress from won levels, including any part beyond the goal.</returns>
+    /// <summary>
+    /// Adds the pending progress from won levels to the current step. If the step is then complete, begins the next one. The caller must save the store.
+    /// </summary>
+    /// <returns>The pending progress, including any part beyond the step's goal.</returns>
     public static int activeChalesh_big()
     {
         if (!IsPlayerTakingPart) return 0;

@@ -67,7 +67,9 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     /// <summary>A second line of text that explains the task.</summary>
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
-    /// <summary>Returns the progress from a win. Called when the level is won, and again after the win celebration, in which more pieces explode.</summary>
+    /// <summary>
+    /// Returns how much progress a win adds to the step. After the win celebration, this function is called again and returns only the additional progress.
+    /// </summary>
     public Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin { get; private init; } = static (_, _) => 0;
 
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>

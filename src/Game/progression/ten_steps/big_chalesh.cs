@@ -15,7 +15,7 @@ public sealed class big_chalesh : Component
     private TenStepChallengeWindow? shownWindow;
     private SceneObject? welcomeWindow;
 
-    /// <summary>The player's step when the main page was opened, and the progress that the latest wins have added to this step.</summary>
+    /// <summary>The step of the ten-step challenge for which the latest wins have counted, and the progress from these wins.</summary>
     private int active_step_ch, gainedProgress;
 
     private big_chalesh(MainPageContext page, Shop shop, LevelStartButton startButton)
@@ -71,7 +71,7 @@ public sealed class big_chalesh : Component
         progressRing.SetProgress(TenStepChallengeProgress.GetProgressFraction(Player.TenStepChallengeStep));
     }
 
-    /// <summary>Updates the icon and the open challenge window after the goals or the player's step have changed.</summary>
+    /// <summary>Updates the challenge's icon and open window. Called when the server has changed the goals of the ten steps or the player's progress.</summary>
     private void RefreshStepGoalLabels()
     {
         UpdateProgressRing();

@@ -4,7 +4,9 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The maker's cup: a competition for stars in which each player competes alone. Otherwise, it works like the group battle.</summary>
+/// <summary>
+/// The game maker's cup: a monthly competition in which each player collects stars alone. Otherwise, the cup works like the battle between groups.
+/// </summary>
 public sealed class myTVKcup
 {
     private const string Title = "جام ترنویک";
@@ -40,7 +42,10 @@ public sealed class myTVKcup
 
     private static Image CreateCupHeader() => CreatePrizeHeader("stage_tournament", "guide", CreateTrophyImage("trophy_gold"));
 
-    /// <summary>Fetches the current cup. If there is none, ends the stored one and shows its result, unless the player has already seen it.</summary>
+    /// <summary>
+    /// Fetches the current cup. If there is none, fetches the previous cup's result. If the previous cup still has stored scores, its status must be updated
+    /// first.
+    /// </summary>
     private void startdisplaymyTVKcup()
     {
         if (IsCupAvailable) timer.FetchContest();

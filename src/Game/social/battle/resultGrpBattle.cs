@@ -49,7 +49,9 @@ internal sealed class resultGrpBattle : Component
         { CancellationKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
-    /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, because the connection then works again.</summary>
+    /// <summary>
+    /// Repeats the request for the total scores if it has failed. Called when a member list has been received, because the connection then works again.
+    /// </summary>
     private void RetryFetchingTotals()
     {
         if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();

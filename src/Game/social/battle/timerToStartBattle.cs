@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Manages the current group battle or maker's cup: fetches it from the server, updates its status when it starts or ends, and sends the player's scores.
+/// Manages a battle between groups or a cup for single players. Fetches this competition from the server, updates its status, and sends the player's scores.
 /// </summary>
 public sealed class timerToStartBattle(MainPageContext page, ContestSaveData contestData) : Component, IUpdate
 {
@@ -16,7 +16,6 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
 
     public ContestStatus Status => contestData.Status;
 
-    /// <summary>The time until the competition starts or, if it is running, until it ends. Null if there is nothing to wait for.</summary>
     public long? SecondsUntilStartOrEnd => Contest?.GetStatusAt(DeviceClock.Now) switch
     {
         ContestStatus.NotStarted => DeviceClock.GetSecondsUntil(Contest.StartTime),
@@ -24,7 +23,9 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         _ => null,
     };
 
-    /// <summary>Called when a competition in which the player has won stars has ended. Receives the player's scores. The store is saved afterwards.</summary>
+    /// <summary>
+    /// Called when a competition ends, if the player has won stars in it. The event handler receives the player's scores, and needn't save the store.
+    /// </summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
     /// <summary>Raised after each update of the competition's status, even if the status is the same as before.</summary>

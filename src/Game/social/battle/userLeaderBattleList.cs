@@ -18,7 +18,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
 
     public required Action OnMembersReceived { private get; init; }
 
-    /// <summary>The total scores of both groups. They can arrive after the members, so setting them updates the visible rows.</summary>
+    /// <summary>The total scores of both groups. If they are received after the member list, the visible rows are updated.</summary>
     public BattleTotals Totals
     {
         get;

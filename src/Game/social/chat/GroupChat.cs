@@ -17,7 +17,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private long time_payam_akhar;
 
-    /// <summary>The send time of the oldest message on the device. 0 until the device's space for messages is full.</summary>
+    /// <summary>
+    /// The send time of the oldest message on the device. Older messages may have been deleted to save space, so they aren't fetched again. 0 means no limit.
+    /// </summary>
     private long oldestSavedMessageTime;
 
     private bool hasStoredNewMessages;
@@ -38,9 +40,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         fetchCoroutine = RunCoroutine(Fetch());
     }
 
-    /// <summary>Fetches new messages. If the chat couldn't be loaded before, tries to load it again.</summary>
-    /// <returns>The coroutine of the request, or null while the chat is being loaded. Wait until the coroutine ends, because another call would cancel the
-    /// request.</returns>
+    // Don't fetch messages older than the oldest stored one. The device may have deleted them to save space, so they would appear as new.
     public Coroutine? Refresh() =>
         IsLoading ? null : server.SendRequest(
             // Don't fetch messages that may have been deleted from the device to save space. They would appear as new.
@@ -127,7 +127,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// <summary>Returns the messages oldest first. The server sends them newest first.</summary>
     private static IEnumerable<MsgClass> ParseMessages(ServerRecord[] records) => records.ParseValidRecords(MsgClass.Parse).AsEnumerable().Reverse();
 
-    /// <summary>Stores the new messages of a response on the device and shows them in the chat. Returns the new messages.</summary>
+    /// <returns>Only the messages that the chat didn't show before.</returns>
     private List<MsgClass> SaveAndShowMessages(ServerRecord[] records)
     {
         var messages = ParseMessages(records).ToList();

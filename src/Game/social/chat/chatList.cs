@@ -5,7 +5,7 @@ namespace Tarnvik.Social;
 /// <summary>The chat of the player's group. The messages fill the parent element, and the text field for new messages is below it.</summary>
 public sealed class chatList : Element
 {
-    /// <summary>The height that must stay free below the parent element, for the text field.</summary>
+    /// <summary>The height of the row with the text field. The groups tab leaves this space free below the messages.</summary>
     public const float InputRowHeight = 84;
 
     /// <summary>The maximum number of new rows that are created in one frame. Creating a row is slow, because its text has to be measured.</summary>

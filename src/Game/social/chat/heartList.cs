@@ -18,13 +18,11 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
         get
         {
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
-            // While the player must wait before requesting hearts again, the badge doesn't count the requests of other members.
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
             return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.GreenBadgeCode : 0;
         }
     }
 
-    /// <summary>How long the player must wait until they can request hearts again. Null if they can do so now.</summary>
     public long? SecondsUntilNextRequest => cooldown.IsRunning ? cooldown.SecondsLeft : null;
 
     public bool IsSendingRequest { get; private set; }

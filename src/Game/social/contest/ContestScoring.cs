@@ -16,10 +16,10 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>Adds a won football match to the running group battle and maker's cup. The caller must save the store.</summary>
+    /// <summary>Adds a won football match to the player's scores in the running competitions that count matches. The caller must save the store.</summary>
     public static void CountWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
-    /// <summary>Adds a won challenge to the running group battle and maker's cup. The caller must save the store.</summary>
+    /// <summary>Adds a won challenge to the player's scores in the running competitions that count challenges. The caller must save the store.</summary>
     public static void CountWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)

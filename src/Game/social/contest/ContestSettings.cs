@@ -13,7 +13,9 @@ public sealed class ContestSettings
     /// <summary>A factor for the time that the tournament's simulated opponents need per level. Higher values make the tournament easier.</summary>
     public float opponentsSlowness { get; set; } = 1.4f;
 
-    /// <summary>True to hold the maker's cup in the first week of each Persian month. Otherwise, only the server can start it.</summary>
+    /// <summary>
+    /// If true, the maker's cup (a competition for stars) takes place in the first week of each Persian month. If false, only the server can start the cup.
+    /// </summary>
     public bool makersCup { get; set; } = true;
 
     /// <summary>If true, there is a leaderboard of the players with the most stars, for the current week and for all time.</summary>

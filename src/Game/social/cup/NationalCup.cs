@@ -29,7 +29,8 @@ public static class NationalCup
     }
 
     /// <summary>
-    /// Stores the player's number in a new cup. Resets <see cref="ReportedStarCount"/>, because this cup hasn't received any of the player's stars yet.
+    /// Stores that the player has joined the national cup, a competition for stars. The server has assigned the player's number, but hasn't received any stars
+    /// yet.
     /// </summary>
     public static void Join(int playerNumber)
     {

@@ -10,7 +10,7 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// The messages that the player hasn't seen yet. Each record contains the group's code when the message was stored, the window's name, and the text.
+    /// The messages that the player hasn't seen yet. Each one is stored with the player's group code, and discarded if the player changes groups.
     /// </summary>
     private static ServerRecord[] QueuedNotices => ServerRecord.SplitRecords(Store.GetText(NoticeQueueKey), '~');
 

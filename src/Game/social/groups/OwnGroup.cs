@@ -8,7 +8,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     private const string GroupCodeKey = Player.GroupCodeKey, GroupNameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, MemberCountKey = "number_of_member";
     private const string NextAdminPlayerCodeKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
 
-    /// <summary>The key for the code of the group to which the stored data belongs. If the player is now in another group, the data is outdated.</summary>
+    /// <summary>The storage key for the last known group's code. If the player is now in a different group, the stored group data is reset.</summary>
     private const string LastKnownGroupCodeKey = "code_GRP_settled";
 
     /// <summary>The code of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if the player isn't in a group.</summary>

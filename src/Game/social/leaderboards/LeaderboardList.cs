@@ -35,7 +35,7 @@ internal abstract class LeaderboardList : Component
 
     protected override void OnEnabled()
     {
-        // Show the player's row only in the next frame. The previous leaderboard may be hidden later in this frame, and would remove the row again.
+        // Show the player's row only after the previous leaderboard has been hidden. Otherwise, the previous leaderboard could remove the new row.
         CallAfter(0, PinPlayerRow);
         FetchLeaderboardRows();
     }

@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The tab with the leaderboards of players, groups and stars, and of the national cup while it is running.</summary>
+/// <summary>
+/// The tab with the leaderboards of the best players, the best groups, and the players with the most stars. During the national cup, the tab also shows the
+/// cup's leaderboard.
+/// </summary>
 public sealed class LeaderboardsTab : Component
 {
     private const float TabPanelHeight = 898, PinnedRowHeight = 108;

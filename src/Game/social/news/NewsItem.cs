@@ -15,6 +15,6 @@ public sealed record MatchNews(MatchNews.Side Left, MatchNews.Side Right, bool I
     public sealed record Side(string Name, string GroupName, int Score);
 }
 
-/// <summary>An item that a player has won or bought, as the news shows it.</summary>
+/// <summary>A trophy, booster or other item that a player has won or bought, as shown in the news window.</summary>
 /// <param name="ClubColor">If the item is a football player, the colour of their club.</param>
 public sealed record AcquiredItem(string SpriteName, string Name, Color? ClubColor = null);

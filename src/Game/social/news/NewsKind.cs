@@ -16,7 +16,6 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
     ];
 
-    /// <param name="findStadiumCard">Finds the football card with the given name. Returns null if there is none.</param>
     public static NewsKind[] CreateGroupNewsKinds(Func<string, AcquiredItem?> findStadiumCard) =>
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, MaxItems: 6),
@@ -36,7 +35,9 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         ["BazikonT"] = ("تیم عسل", Color.FromHex("#FFB81E")),
     };
 
-    /// <summary>Reads the result of a battle between two groups. The news shows only each group's stars, the first of its three scores.</summary>
+    /// <summary>
+    /// Reads the result of a battle between two groups. The record contains three scores for each group, but the news shows only the first, the group's stars.
+    /// </summary>
     private static MatchNews insatiate_TopGrp(ServerRecord record) => new(
         new(record.ReadText(3), "", record.ReadInt(5)),
         new(record.ReadText(4), "", record.ReadInt(8)),

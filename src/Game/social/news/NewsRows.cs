@@ -1,6 +1,5 @@
 namespace Tarnvik.Social;
 
-/// <summary>Creates the rows of the news window, one for each news item.</summary>
 internal static class NewsRows
 {
     public const float RowHeight = 102;

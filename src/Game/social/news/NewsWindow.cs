@@ -22,7 +22,9 @@ internal sealed class NewsWindow : Window
         Add(new tv_mainAnim(this, feed));
     }
 
-    /// <summary>Replaces the title and the rows of the previous kind of news with the title of this kind.</summary>
+    /// <summary>
+    /// Removes the previous title and news rows, and then shows the title of the given kind of news. Returns the label for the age of the news.
+    /// </summary>
     private Label ShowNewsKindTitle(NewsKind kind)
     {
         foreach (var old in stage.Children.Where(part => part != presenterImage).Concat(newsRowArea.Children).ToArray()) old.Destroy();

@@ -52,7 +52,7 @@ public sealed class massageUP_TV : Component
         return banner;
     }
 
-    /// <summary>Fetches the announcements from the server and adds the new ones to the strip.</summary>
+    /// <summary>Fetches announcements from the server, and adds the new ones to the text that scrolls across the main page.</summary>
     public void insatiate_TV_Total_item() => server.SendRequest(new(Endpoints.displayDeclaration)
     {
         CancellationKey = this,

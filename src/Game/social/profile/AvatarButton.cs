@@ -7,7 +7,7 @@ internal sealed class AvatarButton : Button
 {
     private const string IsPulsingKey = "zaraban_baraye_moarefi_profile";
 
-    /// <summary>The button pulses while this is the highest level that the player has won, to draw attention to the profile.</summary>
+    /// <summary>When the player has won this level, the button starts pulsing to draw attention to the player's profile.</summary>
     private const int LevelThatStartsPulsing = 15;
 
     /// <summary>Longer names are cut off, because the text would be too small to read.</summary>

@@ -16,7 +16,6 @@ public sealed class PlayerHonours
     public static readonly ChallengeSeason[] ChallengeSeasons =
         [new("ch_big2", "دورهٔ اول", 11), new("ch_big3", "دورهٔ دوم", 20), new("ch_big4", "دورهٔ سوم", 20)];
 
-    /// <summary>The trophies for the first three ranks in a star tournament.</summary>
     public static readonly Trophy[] StarTournamentTrophies =
     [
         new("setare1", "honour_star_gold"), new("setare2", "honour_star_silver"), new("setare3", "honour_star_bronze"),

@@ -58,7 +58,8 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Id;
-        // The first click of a double click on a player opens this menu, and the second may hit the report button. A toggle button ignores the second click.
+        // After a click has opened this menu, the second click of a double click could hit the report button. IsToggleButton makes the button ignore that
+        // click.
         var reportButton = isOther
             ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }
             : null;

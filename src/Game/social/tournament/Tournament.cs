@@ -8,7 +8,7 @@ public static class Tournament
     /// <summary>The number of participants: the player and 29 simulated opponents.</summary>
     public const int jameieTur_enferadi = 30;
 
-    /// <summary>The player can take part after winning this level.</summary>
+    /// <summary>The player can take part in the tournament after winning this level.</summary>
     public const int UnlockLevel = 25;
 
     internal const string PlayerStarsKey = "star_turnoment_user";
@@ -48,7 +48,8 @@ public static class Tournament
     }
 
     /// <summary>
-    /// Records that the standings open after the player's first stars. Always returns true, because this opening isn't limited to once a day.
+    /// Stores that the standings have been shown after the player's first stars. Always returns true, so that the standings open even if they have already
+    /// opened today.
     /// </summary>
     public static bool TryRecordFirstStandingsOpening() => WereFirstStandingsShown = true;
 

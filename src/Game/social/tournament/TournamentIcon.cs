@@ -7,7 +7,9 @@ namespace Tarnvik.Social;
 /// <summary>The tournament's icon on the main page. It shows the player's rank and the remaining time. New stars fly to it after a level.</summary>
 internal sealed class TournamentIcon
 {
-    /// <summary>The icon becomes visible when the player has won this level. It has a padlock until the player can take part.</summary>
+    /// <summary>
+    /// The tournament's icon appears when the player has won this level. The icon has a padlock until the player can take part in the tournament.
+    /// </summary>
     private const int FirstVisibleLevel = 22;
 
     private readonly MainPageContext page;
@@ -42,7 +44,6 @@ internal sealed class TournamentIcon
     /// <summary>If the player is in last place, the icon shows no rank.</summary>
     public bool IsPlayerInLastPlace { private get; set; }
 
-    /// <summary>Returns the rank that the icon shows, or 0 if the icon shows no rank.</summary>
     private int GetRankToShow()
     {
         var rank = Tournament.StarsToAnimate > 0 ? rankBeforeNewStars : Tournament.Rank;

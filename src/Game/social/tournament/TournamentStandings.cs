@@ -22,7 +22,7 @@ public static class TournamentStandings
 
     public static userTur_struc PlayerEntry => Array.Find(userTur_arr, static entry => entry.IsPlayer);
 
-    /// <summary>Sorts the entries by stars and sets their ranks. The player's entry must come last, so that the player wins ties.</summary>
+    /// <summary>Sorts the entries by stars, best first, and sets their ranks. Pass the player's entry last, so that the player wins ties.</summary>
     public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
 
@@ -41,7 +41,7 @@ public static class TournamentStandings
         return playerIndex < ContestPrize.LastRewardedRank ? $"{missingStars} ستاره تا رتبهٔ {targetRank}" : $"{missingStars} ستاره تا جایزه";
     }
 
-    /// <summary>Adds the stars that the simulated opponents have won until the given time, and updates the player's rank.</summary>
+    /// <summary>Adds the stars that the simulated opponents have won by the given time, and updates the player's rank.</summary>
     public static void UpdateOpponentStars(long now)
     {
         Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));

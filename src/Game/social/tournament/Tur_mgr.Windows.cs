@@ -6,8 +6,8 @@ namespace Tarnvik.Social;
 /// <summary>The part of the tournament's manager that opens its windows and updates the standings in them.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="tryRecordAutoOpening">Called just before the standings would open automatically. If they may open, records the opening and returns
-    /// true.</param>
+    /// <param name="tryRecordAutoOpening">Decides whether the standings may open automatically, for example at most once a day. If so, also records the
+    /// opening.</param>
     private void EnqueueTournamentWindow(Func<bool> tryRecordAutoOpening)
     {
         if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;

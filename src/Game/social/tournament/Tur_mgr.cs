@@ -49,7 +49,8 @@ public sealed partial class Tur_mgr : Component, IUpdate
     void IUpdate.Update()
     {
         if (!IsUnlocked) return;
-        // If the player still has stars after the end of a tournament, an older version of the game didn't store the result. Store it now.
+        // End the tournament when its time is up. Leftover stars after the end mean that an older version of the game didn't store the result. EndTournament()
+        // stores it now.
         if (IsOver ? Stars > 0 : DeviceClock.GetSecondsUntil(End) == 0) EndTournament();
         CorrectTimesAfterClockChange(DeviceClock.Now);
         // Try to start the next tournament only once. Otherwise, the game would send a request in every frame while the server can't be reached.
@@ -82,7 +83,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        // Open the standings only once, because the page is also refreshed when no level was won, for example after a gift.
+        // This method runs whenever the main page is refreshed, for example after a gift. Without this check, the standings could open several times.
         if (WereFirstStandingsShown || panel_turnament != null) return;
         if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(TryRecordFirstStandingsOpening);
     }
@@ -152,11 +153,15 @@ public sealed partial class Tur_mgr : Component, IUpdate
         else EnqueueResultWindows(1);
     }
 
-    /// <summary>Closes the window with a tournament's result. Pays the prize if the player has closed the window before the prize was paid.</summary>
+    /// <summary>
+    /// Called when the player clicks the button to collect a tournament's prize. Closes the result window, and pays the prize if it hasn't been paid
+    /// automatically.
+    /// </summary>
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // Treat the window as closed while it fades out. Otherwise, the next tournament's window would interrupt the prize animation.
+        // Clear this field before the window has faded out. Otherwise, a new tournament would open its window immediately instead of waiting for the prize
+        // animation.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;

@@ -8,7 +8,7 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class turnament_enferadi_Marhaleii
 {
-    /// <summary>How often a simulated opponent plays. A lazy opponent rarely plays, and at most one game between two updates of the standings.</summary>
+    /// <summary>How often a simulated opponent plays. Lazy opponents play rarely: at most one game between two updates of the standings.</summary>
     public enum ActivityTier { VeryActive, Active, LessActive, Lazy }
 
     private const string HaveOpponentsStartedKey = "reset_tur_enferadi", DifficultyKey = "sakhti_ture_fardi", SlownessKey = "zarib_roshd_turFardi";
@@ -74,7 +74,7 @@ public static class turnament_enferadi_Marhaleii
         }
     }
 
-    /// <summary>Gives each opponent the stars of one game, so that nobody starts the tournament with 0.</summary>
+    /// <summary>Gives each opponent a few stars at the start of the tournament, as if they had already won a game.</summary>
     private static void set_meghdarAvalie()
     {
         Store.Set(HaveOpponentsStartedKey, 1);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Account;
 
-/// <summary>A small panel with three pages about the player's credit, a percentage bonus on cash prizes.</summary>
+/// <summary>A small panel with three pages about the player's credit. Credit is a percentage bonus on cash prizes.</summary>
 public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) : Component
 {
     private const string Unknown = "--";

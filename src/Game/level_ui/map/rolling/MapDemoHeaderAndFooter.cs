@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The bars above and below the rolling map when it is shown as a demo.</summary>
+/// <summary>Two bars for demos of the level map. The upper bar shows the map's name, and the lower bar says which level was tapped.</summary>
 internal static class MapDemoHeaderAndFooter
 {
     private const float HeaderHeight = 127, FooterHeight = 94;

@@ -7,7 +7,10 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
-    /// <summary>How far the ground extends beyond the map, so that it fills the whole app window.</summary>
+    /// <summary>
+    /// The ground is larger than the map, so that it fills the whole app window. <c>GroundHalfWidthRatio</c> is half the ground's width divided by the map's
+    /// width.
+    /// </summary>
     private const float GroundLengthBehindEdge = 360, GroundHalfWidthRatio = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <param name="Horizon">The height of the hill, as a fraction of the map's height.</param>
 public readonly record struct RollingMapProjection(float Scroll, Point Size, float Radius, float Horizon)
 {
-    /// <summary>Objects on the road are drawn up to this distance behind <see cref="Scroll"/>.</summary>
+    /// <summary>Objects behind the current scroll position are still drawn up to this distance, because they appear near the lower edge of the map.</summary>
     public const float VisibleDistanceBehind = 240;
 
     /// <summary>On a map of this width, objects on the road have their normal size. On a wider map, they are larger.</summary>

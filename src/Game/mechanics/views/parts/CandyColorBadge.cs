@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>A badge on an object. It shows which colour must be matched to clear the object, as a sweet on a small plate or as a dot.</summary>
+/// <summary>A badge on an object that shows a colour as a sweet or a dot. The player must match this colour to clear the object.</summary>
 internal sealed class CandyColorBadge
 {
     private readonly MechanicBoard driver;

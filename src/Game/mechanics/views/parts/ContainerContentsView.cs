@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a container's lid, which the first hits open, and the items that further hits take out.</summary>
+/// <summary>Draws a container's lid and the items inside. The first hits open the lid, and further hits take out the items.</summary>
 internal sealed class ContainerContentsView : ObjectPartView
 {
     private const float LidOpeningSeconds = 0.18f;

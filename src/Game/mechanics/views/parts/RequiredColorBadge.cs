@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A badge near the upper right corner of an object. It shows which colour must be matched next to clear the object.</summary>
+/// <summary>A badge near the upper right corner of an object. The object reacts only to matches of the colour shown.</summary>
 internal sealed class RequiredColorBadge : ObjectPartView
 {
     private readonly CandyColorBadge badge;

@@ -17,7 +17,7 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var middleY = (source.y + target.y) / 2 - 26 * side;
         // If another chamber would hide the horizontal part of the pipe, place this part directly below the pin.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // If the left pipe leads to the right, it crosses the right pipe. Let it cross below the right pipe's pin, so that this pin doesn't seem to close both
+        // If this pipe crosses the source chamber's other pipe, place the crossing below the other pipe's pin. Otherwise, the pin would seem to close both
         // pipes.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(

@@ -27,7 +27,10 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>Set only in old save files. The player's unused moves are then added to the next game of the same puzzle.</summary>
+    /// <summary>
+    /// Marks a puzzle that was saved by an older version of the app. Unused moves are then added to the next game of the same puzzle. The time itself isn't
+    /// used.
+    /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

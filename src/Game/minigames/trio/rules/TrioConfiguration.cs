@@ -55,9 +55,7 @@ public sealed class EventDefinition
     /// <summary>The time limit for all three stages together.</summary>
     public int minutes { get; set; }
 
-    /// <summary>
-    /// In the demo mode, the moves (or the energy) with which the player starts a puzzle. Outside the demo mode, the player starts with none.
-    /// </summary>
+    /// <summary>The number of moves (or the energy) at the start of a puzzle. Used only in the demo mode. Otherwise, the player starts with 0.</summary>
     public int initial { get; set; }
 
     /// <summary>The number of moves (or the energy) that the player gets for each won level.</summary>

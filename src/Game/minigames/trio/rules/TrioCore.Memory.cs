@@ -67,7 +67,8 @@ public static partial class TrioCore
     private static bool IsPairResolutionDue(RunState run, long now) => run.phase == PuzzleRunPhase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
     /// <summary>
-    /// True if one card is open and the second one may still be turned up, even shortly after the time limit. Otherwise, the first card's move would be wasted.
+    /// True if one card is face up and the player still has time to turn over the second one. A pair that was begun in time may be finished shortly after the
+    /// time limit.
     /// </summary>
     private static bool IsInGracePeriod(RunState run, long now) =>
         run is { kind: PuzzleKind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;

@@ -91,8 +91,8 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // UtcNow stands still if the player sets back the device's clock. To turn open cards face down in time, use lastCardFlipTime, which ignores that
-            // clock.
+            // Two open cards are shown for memoryRevealMs. Measure this time from lastCardFlipTime, because UtcNow stands still if the player sets back the
+            // device's clock.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);

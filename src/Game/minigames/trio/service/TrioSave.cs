@@ -17,7 +17,10 @@ public sealed class TrioSave
     public bool activeEligible { get; set; }
     public long activeAttemptStartedAt { get; set; }
 
-    /// <summary>The latest time that the puzzles' clock has shown, in milliseconds since 1970. Only the server can set this clock back.</summary>
+    /// <summary>
+    /// The time of the last save, in milliseconds since 1970. The puzzles never use an earlier time, so setting back the device's clock doesn't extend their
+    /// time limits.
+    /// </summary>
     public long lastClock { get; set; }
 
     public bool sound { get; set; }

@@ -8,7 +8,7 @@ public sealed partial class MarmaladeFly
 {
     // ---- taking off
 
-    /// <summary>Counts the bears that take off almost together, so that each starts slightly later than the one before.</summary>
+    /// <summary>Counts the little bears that are launched together, so that they can take off one after the other.</summary>
     private sealed class BearLaunchGroup
     {
         public double FirstLaunchTime = -10;

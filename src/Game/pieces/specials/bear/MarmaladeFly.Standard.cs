@@ -44,7 +44,9 @@ public sealed partial class MarmaladeFly
         piece.DestroyItem(hit: hit);
     }
 
-    /// <summary>True if the piece explodes with its own effect. False if it first turns into the kind that the bear carries.</summary>
+    /// <summary>
+    /// True if a piece that is hit by a flying bear keeps its own effect. False if the bear first turns the piece into another special piece.
+    /// </summary>
     private static bool ShouldFireOwnEffect(Item piece) => piece.currentType switch
     {
         ItemsTypes.NONE or ItemsTypes.TimeBomb => false,

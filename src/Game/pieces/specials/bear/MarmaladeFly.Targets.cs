@@ -47,7 +47,6 @@ public sealed partial class MarmaladeFly
 
     // ---- choosing a target
 
-    /// <summary>True if the piece isn't moving and can be destroyed.</summary>
     public static bool ArgItems(Item? item) => IsPieceAtRest(item) && item!.Explodable;
 
     public static bool IsPieceAtRest(Item? item) =>
@@ -138,7 +137,7 @@ public sealed partial class MarmaladeFly
         return false;
     }
 
-    /// <summary>Returns the pieces and blocks directly in front of fruits, which keep the fruits from reaching an exit of the board.</summary>
+    /// <summary>Returns the pieces and blocks directly in the way of ingredients, which are fruits that must reach an exit of the board.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
     {
         var goals = GetUnfinishedGoals(CollectingTypes.ReachBottom).ToArray();

@@ -11,7 +11,7 @@ public sealed class RainbowBearVolley
     private readonly LevelData? level;
     private readonly GameState state;
     private readonly HashSet<object> struck = [];
-    // The bears only hit pieces and objects that were on the board when the group was created.
+    // The pieces, layers and objects that were on the board when this volley of bears was created. The bears don't fly to anything that appears later.
     private readonly HashSet<PieceHandle> originalItems;
     private readonly Dictionary<Square, Square> originalLayers;
     private readonly HashSet<MechanicInstance> originalMechanics;
@@ -40,7 +40,7 @@ public sealed class RainbowBearVolley
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
     /// <summary>
-    /// Returns the object that covers the cell, if the object takes hits as a whole. Otherwise, returns the cell. The group may hit each of these only once.
+    /// Returns the key that records a hit on this cell, so that the bears don't hit it again. If an object takes hits as a whole, all its cells share one key.
     /// </summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 

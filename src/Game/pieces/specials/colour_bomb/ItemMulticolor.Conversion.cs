@@ -21,6 +21,7 @@ public sealed partial class ItemMulticolor
     }
 
     /// <summary>Turns the target pieces into special pieces of the partner's kind, which then explode one after another.</summary>
+    /// <param name="partner">The special piece that the player swapped with the colour bomb.</param>
     /// <param name="convertPiece">Turns a piece into the given kind. Passes the new piece to the callback, or null if that failed.</param>
     private IEnumerator SetTypeByColorSequenced(Item partner, Item[] targets, Action<Item, ItemsTypes, Action<Item?>> convertPiece)
     {
@@ -87,7 +88,7 @@ public sealed partial class ItemMulticolor
         Finish();
     }
 
-    /// <summary>Turns the piece into another kind without hitting its cell.</summary>
+    /// <summary>Turns the piece into a special piece of the given kind, without damaging obstacles in or next to its cell.</summary>
     private void ConvertPiece(Item item, ItemsTypes newType, Action<Item?> onConverted)
     {
         if (MechanicInteractions.IsShielded(item.square!, GetMechanicPowerUpHit())) return;

@@ -96,7 +96,8 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // If another colour bomb destroyed this one, DestroyerColor is that bomb's unique number. No other piece has this number, so nothing else is destroyed.
+        // Destroy all pieces that have the colour of the special piece that hit this bomb. If another colour bomb hit it, no piece has that colour, so nothing
+        // more is destroyed.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

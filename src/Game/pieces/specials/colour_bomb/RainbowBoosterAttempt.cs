@@ -11,13 +11,15 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     public long SequenceId => sequenceId;
     public bool Aborted { get; set; }
 
-    /// <summary>True if the same board is still being played. The game state must be the one in which the sequence started, or a pause.</summary>
+    /// <summary>
+    /// True if the player is still on the board where the explosions started. The game may be paused, but its state must not have changed otherwise.
+    /// </summary>
     public bool IsBoardStillPlayed =>
         manager.Exists() && LevelManager.THIS == manager
         && board.Exists() && board.Object.IsActiveInHierarchy && manager.field == board
         && (manager.GameStatus == startState || manager.GameStatus == GameState.Pause);
 
-    /// <summary>True while the sequence of explosions is valid. Once this is false, it stays false.</summary>
+    /// <summary>True until the sequence of explosions is aborted or its board is no longer played. After that, always false.</summary>
     public bool Current
     {
         get

@@ -13,7 +13,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         /// <summary>The entry was processed, and its effect is over.</summary>
         Settled,
 
-        /// <summary>The entry was processed, but its effect didn't start.</summary>
+        /// <summary>Processing the entry had no effect, for example because a cage kept the special piece from exploding.</summary>
         Rejected,
 
         /// <summary>The entry was no longer valid when its turn came.</summary>

@@ -21,10 +21,12 @@ public sealed partial class RainbowBoosterSequence
     public static bool IsBoosterHeldByPause(Item item) =>
         item.RainbowSequenceAttempt != null && MayContinue(item) && LevelManager.THIS.GameStatus == GameState.Pause;
 
-    /// <summary>True if the piece explodes as part of a sequence. Its sound is then always played, even among many others.</summary>
+    /// <summary>
+    /// True if the sound of the piece's explosion must always be played, even among many others. This applies to pieces that explode in a sequence.
+    /// </summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
-    /// <summary>True if the piece explodes as part of a sequence of explosions. Other hits can't destroy it then.</summary>
+    /// <summary>True if other hits can't destroy the piece, because it is waiting to explode in a sequence, or is already exploding.</summary>
     public static bool IsFiredBySequence(Item item) =>
         item.RainbowSequenceDispatched
             || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);

@@ -194,7 +194,10 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         if (sequencesBySource.GetValueOrDefault(source) == this) sequencesBySource.Remove(source);
     }
 
-    /// <summary>When a sequence has ended early, removes the special pieces that were about to explode. They can't explode any more.</summary>
+    /// <summary>
+    /// Removes special pieces whose explosions were interrupted when the sequence ended early. Otherwise, they would stay on the board, because they ignore all
+    /// further hits.
+    /// </summary>
     private void RemoveFiredBoosters()
     {
         foreach (var entry in schedule.Entries)

@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 
 public static partial class PowerUpTrial
 {
-    /// <summary>Hits a flying bear's target with the effect that the bear carries, such as an explosion.</summary>
+    /// <summary>Hits the cell where a flying bear lands. If the bear carries a special piece, such as a bomb, that piece takes effect there.</summary>
     public static void CarrierImpact(Square? cell, ItemsTypes carriedType, Item? source, MechanicHit hit, bool carriedJelly)
     {
         if (!cell.Exists() || !source.Exists()) return;

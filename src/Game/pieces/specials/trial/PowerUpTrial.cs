@@ -89,7 +89,8 @@ public static partial class PowerUpTrial
             .Select(static group => group.Key)
             .FirstOrDefault() ?? 0;
 
-    /// <summary>When little bears take off, hits the cell of their bear piece and the four cells next to that cell.</summary>
+    /// <summary>Hits the cell from which a bear takes off, and the four cells next to it.</summary>
+    /// <param name="partner">The piece that the bear was swapped with, if any. This piece isn't destroyed.</param>
     public static void Takeoff(Item? source, Item? partner)
     {
         if (!source.Exists() || source.square.NullIfDestroyed() is not { } cell) return;

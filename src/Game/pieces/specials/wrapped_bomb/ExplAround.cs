@@ -12,7 +12,7 @@ public static partial class ExplAround
         if (impact.SoundAllowed) Audio.Play("explosion", pitch: impact.Pitch);
     }
 
-    /// <param name="delaySeconds">The time until the explosion, while the wrapped piece is squashed.</param>
+    /// <param name="delaySeconds">The time to wait before the explosion, for example while another animation squashes the piece.</param>
     public static void Play(Item bomb, Vector2 position, int radius, float delaySeconds = 0)
     {
         var tint = BoardParticleEffects.GetPieceColor(bomb.color);

@@ -35,8 +35,8 @@ public sealed class userList_in_GRPList
         RebuildHeader();
     }
 
-    /// <param name="onMembersReceived">Receives the members. If given, the window shows the number of these members instead of the number in the group's
-    /// record.</param>
+    /// <param name="onMembersReceived">Receives the members of the player's own group. The window then also updates its member count. Null for other
+    /// groups.</param>
     public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? onMembersReceived = null) =>
         list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (ServerRecord[] records) =>
         {

@@ -31,7 +31,6 @@ public sealed class GroupAdminActions(MainPageContext page, OwnGroup group, Grou
         });
     }
 
-    /// <summary>Returns an action that asks the admin whether to remove this member. Null if the player isn't the admin.</summary>
     public Action? GetKickAction(string playerCode, string playerName) => OwnGroup.IsPlayerAdmin ? () => show_Panel_shoot_Member(playerCode, playerName) : null;
 
     private void show_Panel_shoot_Member(string playerCode, string playerName) => page.Windows.Open(

@@ -121,7 +121,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
         if (Store.GetInt(JoinCountKey) != 1) return;
         Player.HasUnsentChanges = true;
-        // The coins are saved together with the number of joined groups, so that this reward can't be paid twice.
+        // Wallet.Coins.Add saves all changes of this method together, so that the reward can't be paid twice.
         Store.Set(PendingRewards.PendingCoinsKey, Store.GetInt(PendingRewards.PendingCoinsKey) + FirstJoinRewardCoins);
         Wallet.Coins.Add(FirstJoinRewardCoins);
         page.Rewards.run_animation_coin_almas_heart();
