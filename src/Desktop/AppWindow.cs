@@ -124,8 +124,8 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             try { world.RunFrame(); }
             catch (Exception error) when (arguments.ScriptFile == null && world.Scenes.Root == lastDrawnSceneRoot)
             {
-                // If a frame fails, skip it and let the game go on. But if the first frame of a new scene fails, the exception ends the game, as its window
-                // would stay black.
+                // Log the error and continue with the next frame. Errors in a scene's first frame aren't caught, because the game would continue with a black
+                // window.
                 world.Log.Write(LogLevel.Error, error.ToString());
             }
         }

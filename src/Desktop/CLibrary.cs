@@ -43,7 +43,7 @@ internal static partial class CLibrary
     private static unsafe void UseLargeMemoryPages()
     {
         const int maxMappedBlocksOption = -4, defaultMaxMappedBlocks = 65536, useLargePagesAdvice = 14;
-        // Before the first frame, the driver fills about 24 MB. With small pages, this alone takes a fifth of the start-up time.
+        // The graphics driver uses about 24 MB before the first frame. In pages of 4 KB, allocating this memory would take a fifth of the start-up time.
         const nuint largePageSize = 2 << 20, size = 24 << 20;
         // Turn off mmap, so that the next block comes from the heap. When the block is freed, the heap keeps its large pages, and the graphics driver reuses
         // them.

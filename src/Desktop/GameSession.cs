@@ -25,7 +25,7 @@ internal sealed class GameSession : IDisposable
     public World World { get; }
     public AutomationScript? Script { get; }
 
-    /// <summary>False once the script has ended, as a player can then continue by hand.</summary>
+    /// <summary>True while a script controls the game instead of the player.</summary>
     public bool IsScriptRunning => Script is { HasEnded: false };
 
     /// <summary>True if the game must not pause when the app window is hidden or loses the focus.</summary>

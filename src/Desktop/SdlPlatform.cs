@@ -32,7 +32,7 @@ internal sealed unsafe class SdlPlatform : Platform, IDisposable
         gamepad = null;
     }
 
-    /// <summary>Opens a gamepad only when a vibration is due, as searching for gamepads takes time and most players have none.</summary>
+    /// <summary>Opens a gamepad if none is open yet. Don't call this at the start of the game, because searching for gamepads takes time.</summary>
     private bool TryOpenGamepad()
     {
         if (!isGamepadSystemReady) SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);

@@ -27,7 +27,7 @@ public static class TarnvikGame
         LevelAutoPlayer.RegisterScriptCommands(world);
         group_mgr.ServerAvailable.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         world.Scenes.LoadScene(SceneIndex.Loading);
-        // Apply the options only now: the first scene stores the values that a new player starts with, and would overwrite them.
+        // Apply the launch options only after the first scene has been loaded. This scene would overwrite them with the default values for a new player.
         if (options.HighestWonLevel > 0) MarkLevelsWon(world.Store, options.HighestWonLevel);
         foreach (var (key, value) in options.SavedGameOverrides) world.Store.SetFromText(key, value);
         if (options.StartLevel is { } level) OpenLevel(world, level);

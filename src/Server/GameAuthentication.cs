@@ -5,7 +5,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>True for the player whose game runs this server.</summary>
+    /// <summary>True if this server runs inside this player's game client. Other players' clients connect over HTTP.</summary>
     public bool IsHost { get; set; }
 
     /// <summary>The secret key of the game that may send requests for this player. The server doesn't save it.</summary>
@@ -39,17 +39,14 @@ internal static class GameAuthentication
     {
         if (GetPlayerCodeToAuthenticate(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
-        // The game that runs this server may play as any player.
+        // The game that runs this server may send requests for any player.
         if (key == HostGameAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // If the game that runs this server has used this player before, the player belongs to that game. Otherwise, the player belongs to the first game that
-        // uses them, until the server stops.
+        // Accept requests for this player only from the first game that sent one. If the player is the host, accept only the host's game.
         sender.GameKey ??= sender.IsHost ? HostGameAuthenticationKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
-    /// <summary>
-    /// Finds the sender of a request without a player code, by the secret key in its header. Null if no earlier request with this key contained a player code.
-    /// </summary>
+    /// <summary>Finds the player who sent a request, by the secret key in its header. Used for requests that contain no player code.</summary>
     public static ServerPlayer? FindPlayerByAuthenticationKey(Request request, ServerState state) =>
         state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, ""));
 

@@ -3,7 +3,6 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>Connects a game to a server in the same process.</summary>
 internal sealed class InProcessConnection(LocalServer server, Clock clock) : LocalServerConnection
 {
     private Task lastResponseTask = Task.CompletedTask;

@@ -17,7 +17,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private LocalHttpServer? httpServer;
     private bool isClosed;
 
-    /// <summary>Returns the local time for requests that arrive over HTTP. Requests from a game in this process contain their own time.</summary>
+    /// <summary>Returns the local time for requests that arrive over HTTP. Requests from the game that runs this server contain their own time.</summary>
     public Func<DateTime> GetLocalTime { get; set; } = static () => DateTime.Now;
     public Func<DateTime> GetUtcTime { get; set; } = static () => DateTime.UtcNow;
 

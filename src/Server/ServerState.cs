@@ -7,7 +7,7 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// The data of the local server: all players, real and simulated, and their groups. Its services answer requests and store all other data.
+/// Holds the players and groups of the local server, and passes each request to the service that answers it. Some of the players are simulated.
 /// </summary>
 public sealed class ServerState
 {
@@ -179,9 +179,7 @@ public sealed class ServerState
         return createResponse(request);
     }
 
-    /// <summary>
-    /// Simulates the time since the last request. This is called before each request is handled, because nothing is simulated between requests.
-    /// </summary>
+    /// <summary>Calculates what the simulated players have done since the last request, for example in chats. Called before each request is handled.</summary>
     private void SimulateUntil(long now)
     {
         Now = now;
@@ -189,8 +187,8 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round the time down, so that the saved file doesn't change with every request. Time ranges then overlap, but regular actions aren't repeated, because
-        // they happen only at multiples of this interval.
+        // Round the time down, so that the saved data doesn't change with every request. No action happens twice, because simulated actions are planned only at
+        // these rounded times.
         playersAndGroups.LivedUntil = now - now % SimulatedActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }

@@ -68,7 +68,7 @@ internal static class SimulatedChat
     public static string? ChooseRemark(ChatContext context)
     {
         var lastUseTimes = context.Group.Said;
-        // A line can be used again after a week. Use Abs(), because a wrong clock may have saved a time in the future.
+        // Let simulated players repeat a chat line after a week. Abs() handles last uses in the future, which occur if the player has set the clock back.
         foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= ServerState.SecondsPerWeek).ToArray())
             lastUseTimes.Remove(oldLine.Key);
         Subject[] shuffledTopics = [.. remarksByTopic];
@@ -101,7 +101,7 @@ internal static class SimulatedChat
     public static string FillInFacts(string template, params object[] facts) => string.Format(CultureInfo.InvariantCulture, template,
         [.. facts.Select((fact, index) => fact is string name && template.Contains($"{{{index}}} جان") ? name.Split(' ')[0] : fact)]);
 
-    // ---- facts for the chat lines above. Each method returns null if there is no such fact
+    // ---- facts to insert into the chat lines above. If a method returns null, its chat lines can't be used
 
     private static string GetQuestionAuthorName(ChatContext context) => context.QuestionAuthor?.Name ?? "";
 

@@ -12,7 +12,7 @@ public sealed record SimulatedCupScores(long Start, long End)
     public static SimulatedCupScores Create(ServerState state, IEnumerable<ServerPlayer> players, long start, long end)
     {
         var random = state.CreateRandom("rivals", start);
-        // Players who have won many levels tend to get the most stars. It would look wrong if a beginner won the cup.
+        // A simulated player who has won many levels should usually win the cup. A beginner as the winner would look wrong.
         ServerPlayer[] playersByStrength = [.. players.OrderByDescending(player => player.Points * (1 + random.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / ServerState.SecondsPerDay);
         // The simulated players' final stars don't depend on the real players' stars. So real players can always improve their rank by playing more.
@@ -44,7 +44,7 @@ public sealed record SimulatedCupScores(long Start, long End)
     private static double CalculateStarsPerDay(int rankIndex, int playerCount) =>
         24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
 
-    /// <summary>Returns how much of their final star total a simulated player has won by the given time, from 0 to 1. The daily gain varies randomly.</summary>
+    /// <summary>Returns the fraction of a simulated player's final stars that the player has won by the given time.</summary>
     private double CalculateFractionOfFinalStars(ServerState state, string playerCode, long time)
     {
         var random = state.CreateRandom("days", playerCode, Start);

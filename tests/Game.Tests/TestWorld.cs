@@ -28,7 +28,7 @@ public abstract class TestWorld(WorldOptions options) : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <param name="path">The object's name, or its name with those of its parents, such as "window/button".</param>
+    /// <param name="path">The object's name, optionally preceded by the names of its parents, such as "window/button".</param>
     protected static bool IsActiveAtPath(SceneObject sceneObject, string path) =>
         sceneObject.IsActiveInHierarchy && sceneObject.ToString().EndsWith("/" + path, StringComparison.Ordinal);
 }

@@ -29,7 +29,7 @@ internal sealed class MainPageTestGame : IDisposable
         World.WorldRenderer.IsDrawingEnabled = false;
         World.RunUntil(() => World.Scenes.GetAllComponents<MainPageContext>().Count > 0);
         World.WorldRenderer.IsDrawingEnabled = true;
-        // Finish the scene transition before any measurement, because it creates a buffer that later transitions reuse.
+        // Draw the first scene transition before the benchmark starts. It is slower than later ones, because it creates a buffer that they reuse.
         display?.RunWarmUpFrames(World);
         ReturnToMainPage();
     }

@@ -6,8 +6,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Bench;
 
 /// <summary>
-/// Measures the slowest frame while a scene, a tab or a window opens.
-/// Each measurement is repeated in newly started games, and the fastest result counts, because the first run includes JIT compilation.
+/// Measures the slowest frame while a scene, a tab or a window opens. Repeats this several times in the same process and keeps the best result, because the
+/// first run includes JIT compilation.
 /// </summary>
 internal static class ScreenOpeningBenchmark
 {

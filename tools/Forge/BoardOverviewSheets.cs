@@ -49,8 +49,7 @@ internal static class BoardOverviewSheets
     }
 
     /// <summary>
-    /// Prepares a small image (a tile) for each board of a level. The game always opens a level's first board, so each tile gets a copy of the level with its
-    /// own board first.
+    /// Creates one tile of the overview for each board of a level. Moves this board to the front of the level's text, because the game opens the first board.
     /// </summary>
     private static IEnumerable<BoardTile> CreateTiles(int levelNumber, LevelFiles levelFiles)
     {

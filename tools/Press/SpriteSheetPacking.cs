@@ -42,8 +42,8 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
         var lowestPosition = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)
         {
-            // The skyline is the lower edge of the drawings placed so far. If it is equally high in this column and in the column to the left, this position
-            // can't be better than the previous one.
+            // The skyline contains the filled height of each column. If the column to the left is filled equally high, this position can't be better than the
+            // previous one.
             if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;

@@ -5,7 +5,7 @@ internal static class SoundLevels
 {
     /// <summary>
     /// The loudness of each kind of effect, in LUFS. VerySoft is for sounds that are played many times at once, Soft for touches, Normal for messages, Match
-    /// for bursting sweets, Strong for highlights, and VeryStrong for the greatest moments. Together, all sounds of one match reach -20 LUFS.
+    /// for bursting sweets, Strong for highlights, and VeryStrong for the greatest moments.
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 

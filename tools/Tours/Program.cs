@@ -24,7 +24,7 @@ if (names.FirstOrDefault(name => !all.Any(tour => Fits(name, tour))) is { } unkn
 var tours = all.FindAll(tour => names.Length == 0 || names.Any(name => Fits(name, tour)));
 
 var failed = 0;
-// Start the tours that need a real app window first. They run in real time and therefore take longest.
+// Tours are scripts that play the game. Start those that need a real app window first, because they run in real time and take longest.
 var queue = Partitioner.Create(tours.OrderBy(tour => !tour.NeedsAppWindow), EnumerablePartitionerOptions.NoBuffering);
 Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, tour =>
 {

@@ -9,7 +9,9 @@ namespace Tarnvik.Tours;
 /// <param name="gameCommand">The program that is started, followed by its first arguments.</param>
 internal sealed partial class ScreenshotTour(string scriptFile, params string[] gameCommand)
 {
-    /// <summary>If a script's first line has this option, the tour runs in a real app window on a virtual screen. Other tours run without a window.</summary>
+    /// <summary>
+    /// If a script's first line has this option, the game runs in a real app window on a virtual screen. Otherwise, it runs without a window.
+    /// </summary>
     private const string AppWindowOption = "--window";
 
     /// <summary>The game derives the player's name and code from the ID of the device. With a fixed ID, they are the same in every run.</summary>

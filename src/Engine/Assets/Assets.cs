@@ -65,7 +65,7 @@ public sealed class Assets
     /// <summary>The path of the game's font. Null if the game was built without this font: text is then drawn in a system font.</summary>
     public string? FontPath { get; private set; }
 
-    /// <summary>The path of a version of the font with Latin digits, for text in Latin letters.</summary>
+    /// <summary>The path of the font for text in Latin letters. The main font would show the digits in this text as Persian digits.</summary>
     public string? LatinFontPath { get; private set; }
 
     /// <summary>False if sprites have only names and sizes.</summary>

@@ -16,7 +16,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// Caching the background saves time when moving objects force the game to redraw most of the frame. Caching begins after this many large changes in a row.
+    /// Caching begins once most of the frame has changed in more than this number of frames in a row. The first frames of a scene are slow enough without
+    /// caching.
     /// </summary>
     private const int LargeChangesBeforeCaching = 3;
 
@@ -47,8 +48,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // Don't create the cache in the first frames of a scene, which are slow anyway. Later, add an image only after several unchanged frames, because even a
-        // shaking board stands still for a moment.
+        // When an image stops moving, wait a few frames before adding it to a valid cache. A shaking board, for example, stands still only for a moment.
         if (consecutiveLargeChangeCount > LargeChangesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {

@@ -25,7 +25,7 @@ internal readonly record struct MeshDrawData(Texture? Texture, Range VertexRange
 /// <param name="Scale">Scales the letters, but not the width of their outline.</param>
 internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float AlignmentWidth, TextAlign Align, float Scale)
 {
-    /// <summary>Encloses all letters with their outline and shadow.</summary>
+    /// <summary>The rectangle that contains all letters with their outline and shadow.</summary>
     public SKRect Area { get; init; }
 
     /// <summary>A hash of everything that affects how the text looks, except <see cref="Alpha"/>.</summary>

@@ -12,7 +12,7 @@ internal sealed class FrameChangeDetector
     /// <summary>Tiles are squares with this side length.</summary>
     private const int TileWidthPixels = 16;
 
-    /// <summary>Each area has a fixed drawing cost in addition to the cost of its tiles. The fixed cost equals that of drawing this number of tiles.</summary>
+    /// <summary>The fixed cost of drawing an area, whatever its size. The unit is the cost of drawing one tile.</summary>
     private const int FixedAreaCostInTiles = 16;
 
     private readonly int columns, rows;

@@ -19,7 +19,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     private SKColor layerColor;
     private bool isDrawingLayer;
 
-    /// <summary>The ID of the layer whose content is kept while it fades, see <see cref="Painter.BeginLayer"/>. 0 if there is none.</summary>
+    /// <summary>The ID of the layer whose content the buffer caches while the layer fades. 0 if no layer is cached.</summary>
     public int SnapshotId { get; private set; }
 
     /// <summary>Returns the canvas for a layer's content. Null if the layer is small, or if the buffer is in use.</summary>
@@ -58,7 +58,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     /// <summary>Makes the buffer available for other layers again.</summary>
     public void DiscardLayerSnapshot() => SnapshotId = 0;
 
-    /// <summary>Blends the whole buffer over a canvas that uses pixel coordinates.</summary>
+    /// <summary>Draws the whole buffer on the canvas. Reset the canvas's transform first, so that its coordinates are pixels.</summary>
     public void DrawBufferOnto(SKCanvas targetCanvas, SKColor color)
     {
         paint.Color = color;

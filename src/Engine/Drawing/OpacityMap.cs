@@ -78,10 +78,7 @@ internal sealed class OpacityMap
         return true;
     }
 
-    /// <summary>
-    /// Checks 16 pixels of a square at once, which is ten times as fast as a loop. The square is fully transparent if the OR is 0, and fully opaque if the AND
-    /// is <see cref="OpaqueAlpha"/>.
-    /// </summary>
+    /// <summary>Checks whether 16 more pixels of a square are all transparent or all opaque. This is ten times as fast as a loop over the pixels.</summary>
     private static (uint OrOfPixels, uint AndOfPixels) UpdateSquareOpacity(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,
         (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? andOfPixels : 0);
@@ -91,7 +88,7 @@ internal sealed class OpacityMap
         for (var column = 0; column < squareRow.Length; column++)
         {
             var (any, all) = squareRow[column];
-            // Skip the square if it is already known to be neither transparent nor opaque.
+            // Skip squares that are already known to be neither fully transparent nor fully opaque. Their other pixels can't change this.
             if (any != 0 && all != OpaqueAlpha) continue;
             var pixels = pixelRow[(column * SquareWidthPixels)..Math.Min((column + 1) * SquareWidthPixels, pixelRow.Length)];
             if (pixels.Length == SquareWidthPixels) squareRow[column] = UpdateSquareOpacity(Vector512.Create(pixels), any, all);

@@ -11,7 +11,7 @@ public sealed partial class Painter
     public void DrawSprite(Sprite sprite, SKRect area, Color color) => AddSpritePart(sprite, sprite.SheetArea, area, color);
 
     /// <summary>Draws a nine-slice sprite: its middle is stretched, and its borders keep their size.</summary>
-    /// <param name="borderScale">The scale of the borders, in units per pixel of the image at normal resolution.</param>
+    /// <param name="borderScale">Multiplies the widths in <see cref="Sprite.Border"/>. The results are in the same unit as <paramref name="area"/>.</param>
     public void DrawNineSliceSprite(Sprite sprite, SKRect area, Color color, float borderScale = 1)
     {
         var border = sprite.Border;
@@ -50,7 +50,7 @@ public sealed partial class Painter
         if (scale == 0) return;
         foreach (ref var edge in edges[1..^1])
         {
-            // If a border of the nine-slice sprite has no width, this edge is also the sprite's outer edge, which must not move.
+            // Don't move an inner edge that lies exactly on an outer edge. This happens if the sprite has no border on one side.
             if (edge == edges[0] || edge == edges[^1]) continue;
             var pixel = edge * scale + offset;
             var distance = pixel - MathF.Floor(pixel) - 0.5f;

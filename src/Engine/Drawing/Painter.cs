@@ -47,7 +47,7 @@ public sealed partial class Painter
         state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, AnimationScale = 1 };
     }
 
-    /// <summary>Converts the coordinates that are passed to the drawing methods to pixels of the frame.</summary>
+    /// <summary>The drawing methods use this matrix to convert their coordinates into pixels of the frame.</summary>
     public Matrix3x2 Transform
     {
         get => state.Matrix;
@@ -134,7 +134,8 @@ public sealed partial class Painter
         displayList.Commands.Add(command);
         state.EnclosingGroupsHash = ComputeAppearanceHash(command, box);
         state.OpenGroupCount++;
-        // The snapshot may show pixels that the layer's current content doesn't cover, so count the layer's whole area as drawn.
+        // A layer with a SnapshotId shows a cached image, which may cover more pixels than the layer's current content. So count the layer's whole area as
+        // drawn.
         if (box.SnapshotId != 0) changeDetector.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
     }
 

@@ -13,7 +13,8 @@ internal sealed partial class Rasterizer
 
     private readonly List<SKRectI> regionsToDraw = new(16);
 
-    /// <param name="background">The image that the commands before the range have drawn. Null for a black background.</param>
+    /// <param name="background">The cached image of the commands before <paramref name="range"/>, which aren't drawn again. Null for a black
+    /// background.</param>
     public void Draw(SKCanvas canvas, DisplayList displayList, Range range, SKRectI frameArea, SKSurface? background)
     {
         regionsToDraw.Clear();
@@ -33,7 +34,7 @@ internal sealed partial class Rasterizer
             var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
             if (CountPixels(region) < MinPixelsPerRegion) continue;
             regionsToDraw.Add(region);
-            // Split the four areas around this region in the same way, along the edges of opaque sprites behind the current one.
+            // Split the areas above, below, left and right of this region further, along the edges of opaque sprites behind the current sprite.
             var behind = commands[..i];
             SplitIntoRegions(frameArea with { Bottom = region.Top }, behind, displayList);
             SplitIntoRegions(frameArea with { Top = region.Bottom }, behind, displayList);

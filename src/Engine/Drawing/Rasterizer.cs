@@ -23,10 +23,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         0, 0, 0, 1, 0,
     ]);
 
-    /// <summary>
-    /// Contains an entry for the region of the frame being drawn, and one for each open clip or layer. Saves is the canvas's save count when the entry was
-    /// added.
-    /// </summary>
+    /// <summary>The canvas states to return to when the open clips and layers end. Saves is the argument for <c>RestoreToCount</c>.</summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 
     private SKCanvas canvas = null!;
@@ -41,12 +38,10 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     /// <summary>True if a sprite had to be drawn before its half-size texture was ready. The next frame then draws everything again.</summary>
     public bool NeedsFullRedraw { get; private set; }
 
-    /// <summary>
-    /// Call this before drawing a frame. It caches animated texts and a fading layer, and limits how many half-size textures for small sprites the frame may
-    /// create.
-    /// </summary>
-    /// <param name="canDefer">False if the frame needs all half-size textures at once, as for a screenshot.</param>
-    /// <param name="hasMostOfFrameJustChanged">True if this frame is slow because most of it has changed. Half-size textures are then created in later frames,
+    /// <summary>Call this before drawing a frame. It updates the cached images of animated texts and fading layers.</summary>
+    /// <param name="canDefer">False if small sprites need their half-size textures in this frame, as for a screenshot. True if these textures can be created
+    /// later.</param>
+    /// <param name="hasMostOfFrameJustChanged">True if most of the frame has changed, which makes this frame slow. Half-size textures are then created later,
     /// if <paramref name="canDefer"/> is true.</param>
     public void PrepareFrame(DisplayList displayList, bool canDefer, bool hasMostOfFrameJustChanged)
     {

@@ -12,7 +12,7 @@ namespace Tarnvik.Engine;
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>
-    /// The size of the image that holds all cached texts, enough for the window with the most text. Text that doesn't fit is drawn anew in each frame.
+    /// The size of the image that holds all cached texts. The texts of every current window fit. If a future window has more text, the rest isn't cached.
     /// </summary>
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 

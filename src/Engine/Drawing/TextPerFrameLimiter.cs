@@ -3,15 +3,15 @@ namespace Tarnvik.Engine;
 /// <summary>Limits how much new text is drawn per frame, because rasterising new letters is slow. Small text may therefore appear a few frames late.</summary>
 internal sealed class TextPerFrameLimiter
 {
-    /// <summary>About this many new letters are drawn per frame, as long as no text is waiting.</summary>
+    /// <summary>About this many letters may be drawn for the first time in each frame. The limit rises while texts are waiting.</summary>
     private const float InitialLettersPerFrame = 8;
 
-    /// <summary>
-    /// If new text has to wait for the next frame, the limit of letters per frame is multiplied by this factor, so that no text waits for long.
-    /// </summary>
+    /// <summary>If a text has to wait, the number of new letters allowed in the next frame is multiplied by this factor.</summary>
     private const float LettersPerFrameGrowthFactor = 2;
 
-    /// <summary>Text of at least this font size, in layout units, never waits for a later frame, because players read titles first.</summary>
+    /// <summary>
+    /// To keep frames fast, small texts may appear a few frames late. Titles, which have at least this font size (in layout units), always appear at once.
+    /// </summary>
     private const float MinUndelayedFontSize = 34;
 
     /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
@@ -39,7 +39,7 @@ internal sealed class TextPerFrameLimiter
     /// </summary>
     public void IgnoreCoveredTexts()
     {
-        // A scene transition hides the texts so far, so they aren't drawn in this frame. They still count as new.
+        // These texts won't be drawn in this frame after all, so mark them as never drawn.
         foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
         newTextsInFrame.Clear();
         lettersLeftInFrame = lettersPerFrame;

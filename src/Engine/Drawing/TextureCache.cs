@@ -55,8 +55,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         unloadedSheets.Clear();
         UpdateSkiaCacheLimit();
-        // Skia would keep the freed memory for new textures of the same size, which are rarely needed. So make Skia free this memory now.
-        // If a whole scene was closed, also free all cached letters.
+        // Skia keeps the memory of disposed textures, although the game rarely reuses it. Free this memory now. After closing a whole scene, also free the
+        // cached glyphs.
         if (pixels > MinFreedPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;

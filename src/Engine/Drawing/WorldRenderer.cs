@@ -96,7 +96,7 @@ public sealed class WorldRenderer : IDisposable
     /// </summary>
     public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionBySheet => renderTarget?.DrawnFractionBySheet ?? [];
 
-    /// <summary>Sheets that weren't preloaded, so that a frame had to wait for them.</summary>
+    /// <summary>Sheets that weren't preloaded. Each of them delayed a frame, because it was loaded while the frame was being drawn.</summary>
     public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => renderTarget?.Textures.SpriteSheetsLoadedOnDemand ?? [];
 
     /// <summary>Raised between two frames, after textures of unused sheets were freed.</summary>

@@ -39,7 +39,9 @@ internal sealed class AccidentalPressFilter
     public void IgnoreEscapeBriefly(bool isMistakeCostly = false) =>
         nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (isMistakeCostly ? LongDoubleClickSeconds : DoubleClickSeconds));
 
-    /// <summary>Call this when a window disappears. The next press at the same position may still be meant for the window.</summary>
+    /// <summary>
+    /// Call this when a window disappears. If the player then presses the position of the last click again, this press may still be meant for the window.
+    /// </summary>
     public void RecordWindowHidden() => lastWindowHiddenTime = Now;
 
     public void RecordPress(SceneObject? touchedObject, Point position)
@@ -102,23 +104,21 @@ internal sealed class AccidentalPressFilter
     {
         if (HitsNewTargetAtSamePosition(press))
         {
-            // The player may not have noticed yet that the target has changed. If a mistaken press would do no harm, return false (not too soon).
+            // A press that can't do harm is never too soon, even if the player hasn't noticed the new target yet.
             if (!press.IsOutsideInterface && !press.IsOnCostlyButton && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // A press is hurried if it follows the last press within a short time. This time is longer after a swipe (lastPress is null), because the player may
-        // want to swipe again.
+        // A player who has just pressed or swiped needs more time to notice a new button. After a swipe, lastPress is null.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.IsOnCostlyButton && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
 
-    /// <summary>True if the target has changed while the player keeps pressing at one position. The player may not have noticed the change.</summary>
+    /// <summary>True if the target has changed while the player pressed repeatedly at one position. The player may not have noticed the change.</summary>
     private bool HitsNewTargetAtSamePosition(PointerPress press) =>
         press.IsNear(lastPress) && (hasTargetChangedBetweenPresses || press.Target != lastPress!.Target);
 
-    /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
         /// <summary>

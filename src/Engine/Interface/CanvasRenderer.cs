@@ -64,7 +64,6 @@ internal sealed class CanvasRenderer : Renderer
         }
     }
 
-    /// <summary>Draws the sprites, meshes and particles that are attached to an element.</summary>
     private static void PaintAttachedRenderers(Element element, Painter painter)
     {
         for (var i = 0; i < element.Components.Count; i++)

@@ -71,7 +71,8 @@ public class Image : Element
         var right = area with { Left = area.MidX };
         if (VisibleFraction > 0.5f)
         {
-            // Draw the complete right half separately: rectangular clips are much cheaper than a path.
+            // More than half of the circular fill is visible, so the right half is complete. Draw this half separately, because a rectangular clip is much
+            // faster than a path.
             using var _ = painter.Save();
             painter.Clip(right);
             DrawSprite(painter, sprite, area);

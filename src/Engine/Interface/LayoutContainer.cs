@@ -108,7 +108,6 @@ public sealed class Column(string name = "") : LayoutContainer(name)
 {
     private bool stretchesChildren;
 
-    /// <summary>Stretches each child to the width of the column.</summary>
     public bool StretchesChildren
     {
         get => stretchesChildren;

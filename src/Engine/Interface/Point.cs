@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A position or size, with y down. In screen pixels or in interface units: one unit is one pixel in an app window of 720 x 1280.</summary>
+/// <summary>
+/// A position or size, in screen pixels or interface units. The y axis points down. In an app window of 720 x 1280 pixels, one interface unit is one pixel.
+/// </summary>
 public readonly record struct Point(float X, float Y)
 {
     public static implicit operator Point((float X, float Y) pair) => new(pair.X, pair.Y);

@@ -3,7 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>One press of the pointer, until it is released. Decides whether it is a click or a drag, and notifies the handlers.</summary>
 internal sealed class PressGesture
 {
-    /// <summary>The pointer movement that turns a press into a drag, in interface units.</summary>
+    /// <summary>The pointer movement that starts a drag, in interface units. If nothing can be dragged, the press can still become a click.</summary>
     private const float MinDragDistance = 10;
 
     /// <summary>
@@ -27,7 +27,6 @@ internal sealed class PressGesture
         CallHandler(pressHandler, position, static (handler, touch) => handler.Down(touch));
     }
 
-    /// <summary>Whether a pointer movement, in pixels, is short enough for a click.</summary>
     public static bool IsWithinClickDistance(Point movement) => movement.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
 
     /// <summary>

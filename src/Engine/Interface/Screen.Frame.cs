@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>This part of the screen processes the pointer and keyboard input of each frame.</summary>
+/// <summary>This part of the class processes the pointer and keyboard input of each frame.</summary>
 public sealed partial class Screen
 {
     private IHoverHandler? currentHoverHandler;

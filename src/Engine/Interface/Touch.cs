@@ -18,8 +18,7 @@ public interface IPressHandler
     void Click(Touch touch) { }
 
     /// <summary>
-    /// Called when the press turned into a drag, when the pointer moved too far for a click, or when the press was interrupted. Neither <see cref="Up"/> nor
-    /// <see cref="Click"/> will follow.
+    /// Called instead of <see cref="Up"/> and <see cref="Click"/> if the press becomes a drag, the pointer moves too far, or the press is interrupted.
     /// </summary>
     void Cancel() { }
 }

@@ -128,7 +128,6 @@ internal sealed class AutomationSteps
             .GetEnumerator();
     }
 
-    /// <summary>Waits until <paramref name="findObstacle"/> returns null. After the timeout, throws an exception that names the last obstacle.</summary>
     private static IEnumerable WaitUntilNoObstacle(float timeoutSeconds, Func<string?> findObstacle)
     {
         var end = World.Clock.RealTime + timeoutSeconds;

@@ -24,7 +24,8 @@ internal static class LayoutCheck
     private static string? DescribeLayoutError(Label label)
     {
         var textBounds = label.VisibleTextBounds;
-        // For a label with a single line, check only the width. The line is usually centred vertically, so it may be taller than the label.
+        // For a label with a single line, check only the width. A line that is taller than its label usually still looks right, because it is centred
+        // vertically.
         var labelOverflow = GetOverflow(label.WrapsLines ? textBounds : textBounds with { Top = 0, Bottom = 0 }, label.Size);
         if (labelOverflow > MaxIgnoredOverflow) return $"is {labelOverflow:0} units larger than its label";
 
@@ -44,7 +45,7 @@ internal static class LayoutCheck
         if (label.Parent is Element { ClipsContent: true } and not Image) return null;
         var background = ScreenInspector.GetParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenBounds.Contains(textCentre.X, textCentre.Y));
-        // Text must fit only into an image with borders, such as a panel. The caption of an icon may be wider than the icon.
+        // Ignore images without borders, such as icons: their captions may be wider than the image.
         return background is { Sprite.Border.IsEmpty: false } ? background : null;
     }
 

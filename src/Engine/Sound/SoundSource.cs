@@ -20,7 +20,6 @@ public sealed class SoundSource
         Group = player.EffectsGroup;
     }
 
-    /// <summary>The clip to play. Setting another clip stops the current one.</summary>
     public SoundClip? Clip
     {
         get => clip;

@@ -86,7 +86,7 @@ public sealed class DiskStorage : KeyValueStorage
         return StorageDatabaseFile.Open(file, canBeNew: true, out _) ?? throw new IOException("a newly created file is already damaged");
     }
 
-    /// <summary>Writes a last backup copy and closes the file. Changes that haven't been saved are lost.</summary>
+    /// <summary>Backs up the game as it was last saved, and closes the file. Changes since the last save are lost.</summary>
     public override void Dispose()
     {
         if (SavesUntilSimulatedCrash != 0) SaveBackup();

@@ -41,7 +41,6 @@ internal sealed class Fonts : FontMapper
         };
     }
 
-    /// <summary>Returns the game's own typeface, or a system font if the game's typeface lacks the character.</summary>
     public SKTypeface GetTypefaceFor(int character)
     {
         if (GetFont(MainTypeface, 16).GetGlyph(character) != 0) return MainTypeface;

@@ -67,10 +67,7 @@ public static partial class PersianText
         return normalized.ToString();
     }
 
-    /// <summary>
-    /// Checks whether a text contains the query. Spaces, punctuation and variants of letters don't matter. A query that has only signs, such as «★★★», must
-    /// match exactly.
-    /// </summary>
+    /// <summary>Checks whether the text contains the query. Spaces and symbols are ignored, unless the query has nothing else, such as «★★★».</summary>
     public static bool MatchesSearch(string text, string query) => NormalizeForSearch(query) is { Length: > 0 } searchedLetters
         ? NormalizeForSearch(text).Contains(searchedLetters, StringComparison.Ordinal)
         : query.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);

@@ -60,7 +60,9 @@ public class TextLayout
 
     internal readonly record struct LayoutSettings(string Text, TextMode Mode, float FontSize, float LineHeight, float MaxWidth);
 
-    /// <summary>Caches layouts in two generations. When the recent generation is full, it replaces the older one, whose unused layouts are dropped.</summary>
+    /// <summary>
+    /// Caches recently used text layouts. Using an older layout makes it recent again. When there are too many recent layouts, they replace the older ones.
+    /// </summary>
     private sealed class Cache
     {
         private const int LayoutsPerGeneration = 400;

@@ -12,7 +12,7 @@ public sealed record TextStyle
 
     public Color OutlineColor { get; init; } = Color.Black;
 
-    /// <summary>The distance between the letters and their shadow, which is a second outline below them. 0 for no shadow.</summary>
+    /// <summary>How far the shadow is below the letters. Text without an outline has no shadow.</summary>
     public float ShadowDistance { get; init; }
 
     /// <summary>The distance between lines, as a multiple of the font size.</summary>

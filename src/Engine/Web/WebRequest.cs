@@ -50,7 +50,6 @@ public sealed class WebRequest(string method, string url) : IWait
     public byte[] ResponseBytes => response.Body;
     public string ResponseText => Encoding.UTF8.GetString(response.Body);
 
-    /// <summary>Cancels the request, which then ends at once with an error.</summary>
     public void Abort()
     {
         if (IsDone) return;

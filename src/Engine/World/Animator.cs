@@ -48,7 +48,9 @@ public sealed class Animator : Component, ILateUpdate
 
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
-    /// <summary>Stops the current clip and resets the object to the clip's first pose. Also turns off all idle clips, so that none starts instead.</summary>
+    /// <summary>
+    /// Resets the object to the first pose of the current clip. Then turns off all idle clips, so that <see cref="PlayIdleClip"/> only stops the current clip.
+    /// </summary>
     public void ResetClips()
     {
         currentClip?.ApplyPose(Object, 0);

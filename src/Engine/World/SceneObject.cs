@@ -59,7 +59,6 @@ public partial class SceneObject : Entity
         else UpdateActiveState(parent.IsActiveInHierarchy);
     }
 
-    /// <summary>Adds a child and returns it. The child keeps its local position, which is now relative to this object.</summary>
     public SceneObject Add(SceneObject child)
     {
         child.SetParent(this, keepWorldTransform: false);

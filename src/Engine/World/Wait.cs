@@ -7,8 +7,8 @@ public interface IWait
 }
 
 /// <summary>
-/// Creates the objects that a coroutine yields to wait. A coroutine can also yield null (to wait for the next frame), another coroutine or a nested
-/// <c>IEnumerator</c>.
+/// Lets a coroutine wait, for example with <c>yield return Wait.Seconds(1)</c>. A coroutine can also yield null to wait for the next frame, or yield another
+/// coroutine or <c>IEnumerator</c> to wait for its end.
 /// </summary>
 public static class Wait
 {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Options for the player's credit and appearance on the main page, read from Account.txt.</summary>
+/// <summary>Settings for the player's appearance and bonus on cash prizes, read from Account.txt. The game calls this bonus credit.</summary>
 public sealed class AccountSettings
 {
     private static readonly SettingsFile<AccountSettings> settings = new("Account");
@@ -18,9 +18,9 @@ public enum CreditViewKind
 {
     Window,
 
-    /// <summary>A small panel with three pages, instead of the credit window.</summary>
+    /// <summary>Opens a small panel that shows the player's bonus on cash prizes, how to increase it, and an example.</summary>
     Panel,
 
-    /// <summary>Opens the window about the player's bonus on cash prizes, but with sample values. This needs no server.</summary>
+    /// <summary>Opens the credit window with sample values, so that no server is needed.</summary>
     Demo,
 }

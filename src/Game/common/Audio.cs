@@ -25,7 +25,6 @@ public static class Audio
     public static void Play(string name, SoundLevel level = SoundLevel.Usual, float pitch = 1, float delaySeconds = 0) =>
         Play(World.Current.Assets.GetSound(name), level, pitch, delaySeconds);
 
-    /// <summary>Plays a clip. Does nothing if the clip is null.</summary>
     public static void Play(SoundClip? clip, SoundLevel level = SoundLevel.Usual, float pitch = 1, float delaySeconds = 0) =>
         World.Current.SoundPlayer.Play(clip, GetVolume(level), pitch, delaySeconds);
 

@@ -7,7 +7,7 @@ public static class Layers
 
     public const int Default = 0;
 
-    /// <summary>New pieces that fall onto the board from above. A mask hides them until they reach the board's area.</summary>
+    /// <summary>The layer for new pieces that fall onto the board. A mask hides the pieces while they are still above the board.</summary>
     public const int MaskedNewPieces = 1;
 
     /// <summary>Effects of special pieces, such as flying bears, lightning and explosions.</summary>

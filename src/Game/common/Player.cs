@@ -13,7 +13,7 @@ public static class Player
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
     /// <summary>
-    /// Store key of the cup round that the server is expected to report. If the server reports another one, the game resends the player's progress.
+    /// Storage key for the cup round that the server should know. If the server reports another round, the game sends the player's progress again.
     /// </summary>
     public const string CupRoundKnownToServerKey = "cupNmber1";
 
@@ -36,7 +36,7 @@ public static class Player
         set => Store.Set(PlayerIdKey, value);
     }
 
-    /// <summary>The highest level that the player has won. Also 1 if no level has been won yet.</summary>
+    /// <summary>The highest level that the player has won, or 1 for a new player.</summary>
     public static int HighestLevel
     {
         get => Store.GetInt(HighestLevelKey);
@@ -87,7 +87,6 @@ public static class Player
 
     public static string GetLevelStarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
 
-    /// <summary>Stores a value. If the value has changed, marks the player's progress as not yet sent to the server.</summary>
     private static void SetProgress(string key, int value)
     {
         // HasUnsentChanges is stored on the device too, so that the game still sends the new value after a restart.

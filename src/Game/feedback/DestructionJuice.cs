@@ -36,7 +36,7 @@ public static class DestructionJuice
         board.Object.GetOrAddComponent<RainbowImpactAudio38>();
     }
 
-    /// <summary>Shows the effects of a special piece that goes off, such as a shaking board, and makes the controller vibrate.</summary>
+    /// <summary>Shakes the board and shows other effects when a special piece explodes. Also makes the controller vibrate.</summary>
     public static JuiceImpact Impact(Square? cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         var impact = JuiceImpact.Neutral;

@@ -55,7 +55,7 @@ internal static class AutoKicker
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
 
-    /// <summary>Activates cards that make the player's kick succeed or, if the opponent kicks, make the opponent's kick fail.</summary>
+    /// <summary>Activates cards that let the player win this kick: the player's own shot scores, but an opponent's shot fails.</summary>
     private static void ForceSuccessfulKick(ShootoutScreen shootout)
     {
         if (shootout.playWithEnemy) shootout.ActiveCardEffects.all_option_false();

@@ -16,7 +16,7 @@ internal sealed class StadiumScene : Component
 
     public StadiumScene(SceneObject root, group_mgr server)
     {
-        // Preload the images of the lobby, which opens one frame later.
+        // The lobby opens in the next frame. Load its images now, and unload the images of the previous scene.
         KeepOnlySpriteSheets(StadiumLobbyScreen.RequiredSpriteSheets);
         OnlineOpponents = new OnlineOpponents(server);
         coinShop = Shop.CreateWindow(server);
@@ -69,8 +69,7 @@ internal sealed class StadiumScene : Component
 
     private void OfferOfflinePractice()
     {
-        // Make this offer only once. Players without a connection don't need practice matches, because they can also play league matches against simulated
-        // opponents.
+        // Show this window at most once, not after each failed connection.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The positions of icons beside the map, from top to bottom: three on the right, the others on the left.</summary>
+/// <summary>The places for icons beside the level map, from top to bottom. The first three are on the right, the others on the left.</summary>
 public enum MapIconSlot
 {
     Festival,
@@ -50,7 +50,7 @@ public sealed class LevelSceneContext
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [mapTouchBlocker, screenLayer] });
     }
 
-    /// <summary>The root object of the scene, for features that need more than an icon and a screen.</summary>
+    /// <summary>The root object of the scene. Features such as minigames add their own objects to it.</summary>
     public SceneObject Root { get; }
 
     public LevelManager Manager { get; }

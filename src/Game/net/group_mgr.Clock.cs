@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>This part stores the time that tournaments and group battles use. The time stands still until the next update.</summary>
+/// <summary>This part of the class gets the time for tournaments and group battles from the device or the server, and caches it.</summary>
 public sealed partial class group_mgr
 {
     private static readonly PerWorldValue<string> contestTimeSeconds = new(static () => "0");

@@ -70,7 +70,6 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Returns true only once per clock hour, to limit how often the player's profile is uploaded.</summary>
     private static bool TryStartHourlyProfileUpload()
     {
         var now = World.Current.Clock.LocalTime;
@@ -100,7 +99,6 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Requests the player's rank in the cup. Does nothing if the player hasn't reached the cup yet.</summary>
     public void startmyRankCupStep()
     {
         if (Player.CupRound <= 0) return;

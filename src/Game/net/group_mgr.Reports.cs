@@ -31,7 +31,7 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Reports to the server what the player has bought with coins.</summary>
-    /// <param name="onHandled">Called when the server has accepted the report, or when it will never accept it.</param>
+    /// <param name="onHandled">Called when the server has accepted the report or finally refused it. After other errors, the report can be sent again.</param>
     public void start_Post_KharidEverything(string category, string kind, Action? onHandled = null) =>
         SendRequest(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
         {

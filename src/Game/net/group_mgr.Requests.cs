@@ -34,7 +34,7 @@ public sealed partial class group_mgr
     /// <summary>Returns false while a level is being played. Most error messages are then hidden.</summary>
     public Func<bool> IsOnMap { get; init; } = static () => true;
 
-    /// <summary>True if the list that this request returns was loaded in the current scene and isn't out of date.</summary>
+    /// <summary>True if the list from this endpoint was loaded in the current scene and isn't out of date.</summary>
     public bool IsListLoaded(Endpoint endpoint) => loadedListEndpoints.Contains(endpoint);
 
     /// <summary>Marks lists as out of date, so that they are requested again when the player opens them.</summary>
@@ -80,7 +80,7 @@ public sealed partial class group_mgr
         }
         string? response = null;
         var error = ApiError.RequestNeverSent;
-        // Build the whole request now, because the player's data may change before the request is sent.
+        // SendHttpRequest only prepares the request, with the player's current data. The request is sent by the yield return below.
         var httpRequest = SendHttpRequest(request, serverUrl, text => response = text, failure => error = failure);
         SetRequestInProgress(request, true);
         try

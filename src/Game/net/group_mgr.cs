@@ -7,12 +7,12 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     /// <summary>The version number of the game. It is sent to the server.</summary>
     public const int ThisVersion = 1335;
 
-    /// <summary>The storage key of a flag: 1 from the start of the game until all startup requests have ended.</summary>
+    /// <summary>A storage key. Its value is 1 when the game starts, and 0 once all startup requests have ended.</summary>
     public const string StartupRequestsPendingKey = "login_shode2";
 
     private static readonly PerWorldValue<Signal> serverAvailableSignal = new(static () => new Signal());
 
-    /// <summary>Raised at the start of each scene, and each time before the game requests its settings. Not raised if the game has no server address.</summary>
+    /// <summary>Tells event handlers that the game has a server address, so that they can start sending data. May be raised several times.</summary>
     public static Signal ServerAvailable => serverAvailableSignal.Value;
 
     /// <summary>Raised once after each start of the game, so that other features can send their startup requests.</summary>
@@ -59,7 +59,8 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();
         if (Store.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
-        // Commands from customer support can only be carried out on the main page.
+        // If requests for customer support's commands have failed repeatedly, try again and show a wait indicator. Only the main page can carry out these
+        // commands.
         if (isOnMainPage && Store.GetInt(CommandRequestFailuresKey) > 1) startdisplayUserCtrl(showsWaiting: true);
     }
 }

@@ -8,9 +8,6 @@ public partial class Item
 {
     private const float FadeOutSeconds = 0.5f;
 
-    /// <summary>
-    /// Effects to show when this piece is destroyed: the points that float up from its cell, and the flash of a piece that a colour bomb hits.
-    /// </summary>
     private bool shouldShowScore, shouldShowReplacementEffect;
 
     private readonly ReusableCoroutine destroyCoroutine, fadeCoroutine;

@@ -27,7 +27,7 @@ public partial class Item
     /// </summary>
     private Item? switchItem;
 
-    /// <summary>The dragged piece and its partner in the current swap. Null if there is no swap, or after its effect has started.</summary>
+    /// <summary>The piece that the player is swapping with <see cref="usedItemSecond"/>. Both are null when no swap is in progress.</summary>
     public static Item? usedItem { get => activeSwapPair.Value.Dragged; set => activeSwapPair.Value.Dragged = value; }
     public static Item? usedItemSecond { get => activeSwapPair.Value.Partner; set => activeSwapPair.Value.Partner = value; }
 

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Prepares pieces for use. Removed pieces are used again later, so all their state must be reset.</summary>
+/// <summary>This part of the class prepares pieces for use. Removed pieces are reused later, so <see cref="InitItem"/> must reset their state.</summary>
 public partial class Item
 {
     private PieceUpdateScheduler? periodicUpdater;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>Manages the sprites, the colour and the drawing order of a piece.</summary>
+/// <summary>This part of the class manages the piece's sprites, colour and drawing order.</summary>
 public partial class Item
 {
     public Animator? anim { get; private set; }

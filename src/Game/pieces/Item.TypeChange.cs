@@ -113,7 +113,7 @@ public partial class Item
         SetType(debugType);
     }
 
-    /// <summary>Records when the effects that hit this piece began. New special pieces survive effects that began before their creation.</summary>
+    /// <summary>Records when the current chain reaction began. A special piece that was created during a chain reaction survives its further hits.</summary>
     /// <param name="effectSource">The special piece whose effect hits this piece. Null for a match, a swap or a booster.</param>
     internal void RecordEffectChainStart(Item? effectSource)
     {

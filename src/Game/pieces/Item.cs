@@ -25,7 +25,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
-    /// <summary>For a fruit, the maximum number of these fruits on the board. For a plain piece, the maximum number of time bonuses on the board.</summary>
+    /// <summary>The maximum number of pieces of this kind on the board. Only fruits and plain pieces with a time bonus are limited.</summary>
     public int SpawnAmount { get; private set; }
 
     // ---- position
@@ -54,7 +54,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public Item? explodedItem { get; private set; }
 
     /// <summary>
-    /// The colour that <see cref="explodedItem"/> had when it hit this piece. The pool may have reused <see cref="explodedItem"/> since then.
+    /// The colour of <see cref="explodedItem"/> when it hit this piece. Copied, because the game reuses destroyed pieces and gives them new colours.
     /// </summary>
     protected int? DestroyerColor { get; private set; }
 
@@ -76,7 +76,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>1 while the piece is falling, otherwise 0.</summary>
     public int fallingID;
 
-    /// <summary>The id of the special piece that created this piece. Pieces that are destroyed together get a common number instead. -1 by default.</summary>
+    /// <summary>Identifies the special piece that created this piece, or the group of pieces with which it is being destroyed.</summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
@@ -88,7 +88,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 
-    /// <summary>True if the piece must not be replaced at the start of a level. In a tutorial, also marks the pieces of the demonstrated move.</summary>
+    /// <summary>True if gifts and boosters must not replace this piece, for example because a tutorial shows a move with it.</summary>
     public bool tutorialItem;
 
     /// <summary>True if the player may move this piece in the current tutorial. All other pieces are locked.</summary>
@@ -96,7 +96,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     public bool globalExplEffect;
 
-    /// <summary>The badge for five extra seconds that this piece carries. Null if there is none.</summary>
+    /// <summary>The time bonus on this piece, shown as a badge. Destroying the piece gives the player five more seconds.</summary>
     public SceneObject? plusTimeObj;
 
     // ---- flags so that challenges count the piece only once

@@ -10,7 +10,7 @@ public abstract class ItemComponentBase : Component
 
     private static readonly PerWorldValue<int> finishBonusCounter = new();
 
-    /// <summary>Returns the piece to its pool. If another kind of piece replaces it, the new piece takes the cell first.</summary>
+    /// <summary>Removes this piece from the board. If its <see cref="Item.NextType"/> is set, a new piece of that kind takes its place.</summary>
     public void DestroyBehaviour()
     {
         if (Get<Item>() is not { } item || !Object.IsActiveInHierarchy) return;
@@ -22,7 +22,7 @@ public abstract class ItemComponentBase : Component
     private static IEnumerator ReplaceWithNextTypeAfterLanding(Item item)
     {
         while (item.falling) yield return null;
-        // The destruction may have been cancelled during the fall, for example because an object that covers the piece was hit instead.
+        // Check this again, because the destruction may have been cancelled while the piece was falling.
         if (item.destroying) ReplaceWithNextTypeAndRemove(item);
     }
 

@@ -92,7 +92,6 @@ public static class PieceAnimations
 
     private static SceneObject GetAnimatedBody(SceneObject piece) => piece.Children.Count > 0 ? piece.Children[0] : piece;
 
-    /// <summary>Scales the piece, with a wobble that fades out as <paramref name="progress"/> approaches 1.</summary>
     private static void StretchWithWobble(SceneObject body, float scale, float progress)
     {
         var wobble = 0.12f * MathF.Sin(progress * MathF.Tau * 2) * (1 - progress);

@@ -13,7 +13,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if the piece can be part of a match.</summary>
     public bool Combinable { get; init; } = true;
 
-    /// <summary>If false, the player can swap this piece with a special piece only if the swap makes a match.</summary>
+    /// <summary>If true, the player can swap this piece with some special pieces, such as a colour bomb, without making a match.</summary>
     public bool CombinableWithBonus { get; init; } = true;
 
     /// <summary>True if hits and explosions can destroy the piece.</summary>
@@ -22,7 +22,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>For a fruit, the maximum number of these fruits on the board. For a plain piece, the maximum number of time bonuses on the board.</summary>
+    /// <summary>The maximum number of pieces of this kind on the board. Only fruits and plain pieces with a time bonus are limited.</summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
     /// <summary>Creates the additional component that some kinds of pieces need, such as <see cref="ItemDestroyAnimation"/> for wrapped pieces.</summary>

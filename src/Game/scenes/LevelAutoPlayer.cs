@@ -9,7 +9,7 @@ internal static class LevelAutoPlayer
     /// <summary>How long a script waits for a level to open. If the map is still visible after this time, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
-    /// <summary>When a script must win a level, the remaining moves or seconds and the countdowns of time bombs never fall below this number.</summary>
+    /// <summary>When a script must win a level, the player has at least this many moves or seconds left. Time bombs keep at least this many turns.</summary>
     private const int MinMovesOrSecondsLeft = 9;
 
     /// <summary>

@@ -5,12 +5,11 @@ namespace Tarnvik.Server;
 /// <summary>A weekly battle for stars between two groups of similar strength, or a weekly cup in which each player competes alone.</summary>
 public sealed record Battle(int Id, string First, string Second, long Start, long End)
 {
-    /// <summary>The three scores that each real player's game has sent, by player code: stars, won matches and won challenges.</summary>
+    /// <summary>For each real player's code, the stars, won matches and won challenges that the player's game has sent.</summary>
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
     /// <summary>
-    /// Each player's scores when they last left one of the two groups, by player code. If the player joins the other group, the server subtracts these scores,
-    /// so that only new ones count.
+    /// For each player code, the scores that the player had won before leaving a group. These scores don't count for the player's next group.
     /// </summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
@@ -93,7 +92,10 @@ public sealed class BattleService : ServiceBase
     /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
     public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
 
-    /// <summary>Returns the battle for the news: normally this week's, but on Saturdays last week's, because this week's scores are still zero.</summary>
+    /// <summary>
+    /// Returns the group's battle to show in the news. On Saturday, the first day of the week, this is last week's battle, because the new one has hardly
+    /// begun.
+    /// </summary>
     public Battle GetBattleToShowInNews(PlayerGroup group) =>
         GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + ServerState.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
 
@@ -129,7 +131,9 @@ public sealed class BattleService : ServiceBase
         return (GetGroupScores(battle, group.Code, time)[0] - GetGroupScores(battle, rival.Code, time)[0], rival.Name);
     }
 
-    /// <summary>Keeps a player's scores in the battles of the group that the player is about to leave. Must be called before the player leaves.</summary>
+    /// <summary>
+    /// Lets a player's scores still count for the group that the player is about to leave. Call this before removing the player from the group.
+    /// </summary>
     public void SaveScoresOfLeavingMember(ServerPlayer leaver, long time)
     {
         foreach (var battle in data.Battles.Where(battle => battle.HasGroup(leaver.GroupCode) && leaver.Joined < battle.End && time > battle.Start))
@@ -174,8 +178,7 @@ public sealed class BattleService : ServiceBase
         var hasFreeGroups = groupsByAvailability[true].Any();
         var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount)
             .ToLookup(State.GroupsWithRealPlayers.Contains);
-        // Prefer a group with real players that has no battle yet. If every group already has one, prefer to give a second battle to a group without real
-        // players.
+        // Prefer a rival group with real players, unless all groups already have a battle. A second battle should go to a group without real players.
         return hasFreeGroups && similarGroups[true].Any() || !similarGroups[false].Any()
             ? similarGroups[true].First()
             : PickRandom(State.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);
@@ -191,8 +194,8 @@ public sealed class BattleService : ServiceBase
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // If the game sends fewer stars than before the player left a group, its count has restarted at 0. Delete the old scores, so that GetMemberScores()
-        // doesn't subtract them.
+        // If the game sends fewer stars than before, it has started to count from 0 again. Delete the old scores, so that GetMemberScores() doesn't subtract
+        // them.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);

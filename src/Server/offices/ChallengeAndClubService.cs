@@ -58,7 +58,7 @@ public sealed class ChallengeAndClubService : ServiceBase
     {
         if (!player.IsSimulated) return player.Club;
         if (!player.IsVeteran) return null;
-        // The number of today's wins grows during the day. The other club results depend mainly on how many levels the player has won.
+        // Today's wins increase with the time of day. The numbers of badges and of days played depend mostly on the player's points.
         var wins = (int)(State.CreateRandom("club", player.Code, Now / ServerState.SecondsPerDay)
             .Next(4, 12) * player.Zeal * (Now % ServerState.SecondsPerDay) / ServerState.SecondsPerDay);
         var badges = player.Points * player.Zeal / 300;

@@ -14,7 +14,9 @@ public sealed partial class ServerPlayer
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>How many hearts have been removed from the inbox so far. Later hearts are numbered from here on, so that no number is used twice.</summary>
+    /// <summary>
+    /// How many hearts have been removed from the inbox so far. The numbering of later hearts continues from this count, so that no number is used twice.
+    /// </summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -121,7 +123,7 @@ public sealed class ChatService : ServiceBase
     private void PostMessage(Request request)
     {
         var text = request["payam"];
-        // Ignore a game's notice that a player has left the group. The server adds this notice itself.
+        // Ignore the client's notice that a player has left the group. The server adds its own notice.
         if (text == MsgClass.LeftNoticeMarker) return;
         if (text == MsgClass.RemovedNoticeMarker) throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the server may send this notice");
         var group = GetGroupOfSender(request);
@@ -140,7 +142,6 @@ public sealed class ChatService : ServiceBase
         return "";
     }
 
-    /// <summary>Adds a player's request for hearts or for admission to the group. It replaces an earlier request of the same kind.</summary>
     private string AddHeartOrEntryRequest(Request request, bool isEntryRequest)
     {
         var group = isEntryRequest ? State.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);

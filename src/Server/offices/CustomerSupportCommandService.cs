@@ -47,10 +47,7 @@ public sealed class CustomerSupportCommandService : ServiceBase
     private IEnumerable<string> FindUnconfirmedCommandTexts(string playerCode, Func<CustomerSupportCommand, bool> isMatch) =>
         FindUnconfirmedCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
-    /// <summary>
-    /// Changes a player's code if a pending command from customer support asks for this change. Also returns true if an earlier request has already made the
-    /// change.
-    /// </summary>
+    /// <summary>Changes a player's code, but only if a pending command from customer support asks for this change.</summary>
     private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
         var codeChange = string.Join(';', oldCode, newCode, token);
@@ -77,7 +74,7 @@ public sealed class CustomerSupportCommandService : ServiceBase
         /// <summary>Commands to send in addition to those in commands.txt.</summary>
         public List<string> Given { get; } = [];
 
-        /// <summary>Commands that a game has confirmed, so that they aren't sent again.</summary>
+        /// <summary>Commands that a client has confirmed. The server doesn't send them again.</summary>
         public List<string> Done { get; } = [];
 
         /// <summary>Completed changes of player codes, each in the form "old code;new code;command ID".</summary>

@@ -160,7 +160,8 @@ public sealed class GroupService : ServiceBase
     private PlayerGroup GetGroupWithRealAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
-        // The request doesn't say who sent it, so only check that the group's admin is a real player. GameAuthentication has already checked the sender's key.
+        // A simulated admin never sends requests, so refuse the request if the admin isn't a real player. GameAuthentication has already checked requests from
+        // real admins.
         return State.FindAdminIfRealPlayer(group) != null
             ? group
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
@@ -179,7 +180,8 @@ public sealed class GroupService : ServiceBase
     private string AdmitPlayer(Request request)
     {
         var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
-        // If the player has joined another group in the meantime, refuse the admission. The game understands only this response as a refusal.
+        // If the player's entry request is gone, for example because they have joined another group, refuse the admission. The game understands only
+        // PlayerBlockedResponse as a refusal.
         return HasEntryRequest(player, group) || player.GroupCode == group.Code
             ? JoinGroup(player, group, GroupRole.Admitted, Now)
             : GroupRecord.PlayerBlockedResponse;

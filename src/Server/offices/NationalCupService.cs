@@ -171,7 +171,7 @@ public sealed class NationalCupService : ServiceBase
         /// <summary>The cups of the last twelve months. They are kept because a player's game may request the result much later.</summary>
         public List<EndedCup> Ended { get; } = [];
 
-        /// <summary>The highest entrant number of all cups so far. The next entrant gets a higher one.</summary>
+        /// <summary>The highest number assigned to an entrant of any cup so far. The next entrant gets a higher number.</summary>
         public int LastNumber { get; set; }
         public string? Champion { get; set; }
         public long EndedAt { get; set; }

@@ -121,7 +121,7 @@ public sealed class NewsService : ServiceBase
         var kind = PickRandom(random, Enum.GetValues<NewsKind>());
         MatchSide CreateMatchSide(ServerPlayer candidate) =>
             new(candidate.Code, candidate.Name, candidate.GroupCode, State.GetGroupName(candidate), random.Next(5));
-        // A group's news shows football matches, but no purchases of football players. So if the random kind is Hero, add a match instead.
+        // The kind Hero stands for the purchase of a football player. A group's news doesn't show these purchases, so add a football match instead.
         if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. simulatedPlayers[false]])), time));
         else if (kind == NewsKind.Honor) AddSimulatedChallengeWin(player, time);
         else AddNews(kind, player, PickRandom(random, purchasableItemNamesByKind[kind]), time);

@@ -24,12 +24,11 @@ public sealed class PrizeCreditAccount
     public int FirstAchievements { get; set; }
 
     /// <summary>
-    /// The number of levels and cups that have already been converted to credit points. Only full groups of five are converted, so <see cref="LastPoints"/> can
-    /// be higher.
+    /// Players get one credit point for every five levels or cups. This is the number of levels and cups that have already been counted for this.
     /// </summary>
     public int Progress { get; set; }
 
-    /// <summary>The sum of the player's levels and cups when credit points were last awarded.</summary>
+    /// <summary>The player's game points (level number plus cups) when credit points were last awarded.</summary>
     public int LastPoints { get; set; }
 
     /// <summary>How often each achievement has earned points, by the achievement's name. Null in accounts that an older version has saved.</summary>
@@ -45,7 +44,9 @@ public sealed class PrizeCreditAccount
 /// <param name="IsMilestone">True if the monthly limit for points doesn't apply.</param>
 internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<ServerPlayer, int> GetReachedCount, bool IsMilestone = false);
 
-/// <summary>Calculates a player's credit: the percentage by which a cash prize would be increased. This server pays no cash prizes.</summary>
+/// <summary>
+/// Calculates a player's credit, a percentage that would increase cash prizes. This server pays no cash prizes, so the game only displays the credit.
+/// </summary>
 public sealed class PrizeCreditService : ServiceBase
 {
     private const int BaseCreditPoints = 350, MaxSentAwards = 8;
@@ -116,7 +117,8 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static void AwardNewCreditPoints(PrizeCreditAccount account, ServerPlayer player, string now)
     {
-        // Accounts from older versions have no counts, but already include the points for daily wins and star ranks. So treat these achievements as counted.
+        // An account from an older version doesn't record which achievements have earned points. Daily wins and star ranks already have, so don't count them
+        // again.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player));
         var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name))

@@ -11,8 +11,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     private const int MaxOpenGroupRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
     /// <summary>
-    /// After a long absence of the player, chat messages are created only for the last three days. Otherwise, the prepared messages would run out, because none
-    /// is repeated within a week.
+    /// When a player returns after a long time, the server creates chat messages only for the last three days. The prepared messages wouldn't be enough for
+    /// more days.
     /// </summary>
     private const int MaxPastChatSecondsToSimulate = 3 * ServerState.SecondsPerDay;
 
@@ -185,7 +185,6 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
 
         void AddMessage(string text) => ChatService.AddChatLine(group, new(actor.Code, actor.Name, text, plannedAction.Time));
 
-        // Adds a message that differs from the latest ones in the chat.
         void AddUnusedMessage(string[] lines, string name = "")
         {
             var messages = Array.ConvertAll(lines, line => SimulatedChat.FillInFacts(line, name));

@@ -22,9 +22,7 @@ public sealed class StarRankingService : ServiceBase
 
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
-    /// <summary>
-    /// Returns the number of the latest odd or even week, which is either this week or last week. The game has separate requests for odd and even weeks.
-    /// </summary>
+    /// <summary>Returns the number of this week or last week, whichever has the given parity. The game has separate requests for odd and even weeks.</summary>
     private int GetLatestOddOrEvenWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the number of the week whose score table is used, or null for the all-time table.</param>

@@ -36,7 +36,9 @@ public sealed class InterfaceInputTests : IDisposable
         world.RunFrame();
     }
 
-    /// <summary>Presses and releases all keys at once. The game handles only one key press per frame, so several frames are needed.</summary>
+    /// <summary>
+    /// Queues the presses and releases of the given keys. The game handles only one key press per frame, so several frames must run afterwards.
+    /// </summary>
     private void PressKeys(params string[] keys)
     {
         foreach (var key in keys) world.Input.PostKey(key, true);
@@ -79,7 +81,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("", TakeRecordedEvents());
         Assert.True(Screen.Current.IsPointerOverInterface);
 
-        // With its own draw order, the raised canvas is in front of the cover, so its button "low" receives the tap.
+        // This moves the canvas "raised" in front of the cover. The next tap then reaches the button "low" on this canvas.
         raised.HasOwnDrawOrder = true;
         Tap(360, 640);
         Assert.Equal("low", TakeRecordedEvents());
@@ -367,7 +369,8 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
         }
 
-        // The first press hits the window's background or a black cover, not a button. So the game accepts the next press without a pause.
+        // The first press hits no button, only the window's background or the curtain. So the quick second press isn't an accidental double click and must
+        // work.
         foreach (var (x, isBehindCurtain) in ((float, bool)[])[(416, false), (360, true)])
         {
             notice.Active = true;

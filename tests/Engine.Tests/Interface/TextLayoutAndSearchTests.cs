@@ -67,8 +67,7 @@ public class TextLayoutAndSearchTests
         label.Size = (unwrappedWidth / 2, Element.AutoSize);
         Assert.InRange(label.Height, 60, 90);
 
-        // The mode "Shaped" is for Persian text whose letters are stored in reverse. Wrapping starts at the end of the string, but must still create two or
-        // three lines.
+        // The mode "Shaped" has its own method of wrapping lines. This method, too, must break the text into two or three lines.
         label.Mode = TextMode.Shaped;
         Assert.InRange(label.Height, 60, 90);
 

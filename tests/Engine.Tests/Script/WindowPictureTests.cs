@@ -4,7 +4,7 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class WindowPictureTests
 {
-    // Real errors cause much larger differences: a wrong digit in the image changes a colour value by 59 of 255, and a shift of one pixel by 32.
+    // The test allows a difference of 8 (of 255) in a tile's average colour. Real errors cause at least 32, for example if the image is shifted by one pixel.
     private const int TileSizePixels = 8, MaxColorDifference = 8;
 
     /// <summary>Compares a screenshot of the app window with the same frame drawn without a window. Only the script window.sh runs this test.</summary>

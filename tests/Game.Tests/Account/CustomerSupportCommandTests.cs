@@ -155,7 +155,8 @@ public class CustomerSupportCommandTests
     }
 
     /// <summary>
-    /// Customer support may resend a command with its old token to add a forgotten booster. The player must then get the booster, but not the first gift again.
+    /// The test sends each gift twice with the same token ({0}). The second command adds a booster that customer support forgot, so the player must get only
+    /// this booster.
     /// </summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]

@@ -26,7 +26,7 @@ public class BoardCellTests
         {
             cell.Item!.Object.Active = false;
             cell.Item = null;
-            // Disabling the cell stops the coroutine that creates its next piece, so this piece never appears.
+            // Disabling the cell stops the coroutine that refills it. The cell stays empty for half a second, until the game notices this and refills the cell.
             cell.Enabled = false;
             cell.Enabled = true;
         });

@@ -92,7 +92,9 @@ public class BoardShapeTests
         Assert.Equal(expectedCell, MatchFreeColouring.FindUnavoidableMatch(board, colorCount)?.ToString());
     }
 
-    /// <summary>Pieces fall to the right here (">"), so the cells of each column form a group. A short column is merged with its neighbour.</summary>
+    /// <summary>
+    /// All pieces fall to the right here (">"). The pieces of a column move side by side, so their cells form one group. A short column joins its neighbour.
+    /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
     [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]

@@ -8,7 +8,7 @@ public class ChutePieceSelectionTests
     [Theory]
     [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]
-    // In the next case, both types of piece have the same probability. The random value must still select the right type.
+    // In the next case, both types have the same probability. Random values below 0.5 select the time bomb, and higher values select liquorice (SpiralBlock).
     [InlineData(0.5f, 0.5f, 0.99f, Spawners.SpiralBlock)]
     [InlineData(0.1f, 0.3f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.1f, 0.3f, 0.35f, Spawners.SpiralBlock)]

@@ -53,7 +53,10 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         direction == Directions.Left ? cell.GetNeighborLeft() : direction == Directions.Right ? cell.GetNeighborRight()
         : direction == Directions.Up ? cell.GetNeighborTop() : cell.GetNeighborBottom();
 
-    /// <summary>Returns a description of the first error on the board, or null if there is none. Call this only when the board is at rest.</summary>
+    /// <summary>
+    /// Returns a description of the first error on the board, or null if there is none. Let the board come to rest first, because unfinished movements count as
+    /// errors.
+    /// </summary>
     public string? FindBoardProblem() => game.RunInWorld(() =>
     {
         if (game.Manager.HasPendingBoardWork67()) return $"the board doesn't come to rest: {BoardActivity.DescribeUnfinishedActions(game.Manager, Field)}";

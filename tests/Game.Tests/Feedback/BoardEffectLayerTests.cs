@@ -183,7 +183,8 @@ public class BoardEffectLayerTests
 
     private static long MeasureAllocatedBytes(World world)
     {
-        // In the first frame, the board also checks all changed pieces. This check isn't an effect, so don't measure this frame.
+        // Run the first frame before measuring. In this frame, the board also checks the changed pieces, but the test measures only the memory that the effects
+        // use.
         world.RunFrame();
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 15; i++) world.RunFrame();

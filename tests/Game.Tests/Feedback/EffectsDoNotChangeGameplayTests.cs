@@ -12,7 +12,6 @@ public class EffectsDoNotChangeGameplayTests
         (MULTICOLOR, NONE), (MARMALADE, MARMALADE), (MULTICOLOR, MARMALADE),
     ];
 
-    /// <summary>Different settings for visual effects, by the name of the test case. Null means that these settings are missing.</summary>
     private static readonly Dictionary<string, DestructionJuiceSettings?> effectSettingsByName = new()
     {
         ["softer"] = new() { profile = DestructionJuiceProfile.Balanced, boardShake = false },

@@ -110,11 +110,11 @@ public class LevelCreationAndReviewTests
     });
 
     /// <summary>
-    /// Each case contains a level number, measurements from simulated games, and the problems that the pacing review must report. The first measurement is the
-    /// share of won games.
+    /// Each case contains a level's number, its measurements and the problems that the review must report. Only the first measurement (the share of won games)
+    /// and those after 0.80 matter here.
     /// </summary>
     [Theory]
-    // Level 85 is very hard, so the levels around it have their own targets: players should win 0.75 of the games in level 84, and 0.92 in level 86.
+    // Level 85 is very hard, so the levels around it have their own targets: players should win 75% of the games in level 84, and 92% in level 86.
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]

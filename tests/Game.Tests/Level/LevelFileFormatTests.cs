@@ -50,7 +50,7 @@ public class LevelFileFormatTests
         Assert.True(board[(2, 1)].separatorIndexes[1]);
         Assert.Equal(0.05f, board[(3, 0)].spawners[0].SpawnPersentage);
 
-        // New pieces enter at cells into which no other piece can fall: the top row, and the cells below the holes in the corners of this row.
+        // New pieces enter at the top cell of each column. The first row has a hole at each end, so the first and last columns begin in the second row.
         var entryCells = board.levelSquares.Where(square => square.enterSquare).Select(square => square.position);
         Assert.Equal([(1, 0), (2, 0), (3, 0), (4, 0), (5, 0), (0, 1), (6, 1)], entryCells);
         Assert.True(level.fields[1].noRegenLevel);

@@ -129,10 +129,7 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Store.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
-    /// <summary>
-    /// The first row repeats an old level. The second row plays a test level (number 10,000 or higher), which isn't on the map and so doesn't count as
-    /// progress.
-    /// </summary>
+    /// <summary>Level 20,001 is a test level. Test levels aren't on the map, so winning one must not change the player's progress.</summary>
     [Theory]
     [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]
@@ -161,7 +158,10 @@ public class LevelFlowTests
         Assert.True(game.WaitForState(expectedState, 15), game.StateDescription);
     }
 
-    /// <summary>The marshmallow counts towards the goal only when it reaches the goal's icon. By then, the board has already come to rest.</summary>
+    /// <summary>
+    /// The turn ends as soon as the board is at rest. The win or the next board comes later, because the collected marshmallow must first fly to the goal's
+    /// icon.
+    /// </summary>
     [Theory]
     [InlineData(1, "turn win")]
     [InlineData(2, "turn board")]
@@ -279,7 +279,7 @@ public class LevelFlowTests
     [InlineData("131021", "......", 1)]
     public void The_next_board_starts_when_no_more_goal_pieces_can_be_collected(string thirdRow, string specialPieceRow, int expectedBoard)
     {
-        // The digit 1 stands for a yellow star. The first swap destroys three of them.
+        // In the rows of the board further below, the digit 1 stands for a yellow star (StarSweets). The swap in this test destroys three of these pieces.
         var text = $"""
             moves 9
             colours 5

@@ -49,7 +49,10 @@ public class LevelInterruptionTests
         Assert.Equal((TestLevel.LevelNumber, true), (store.GetInt("akharinMarhale"), store.GetInt("afzayesh_star_level_morv") > 0));
     }
 
-    /// <summary>The player has no hearts left, but gets one back for the win. "btn_again" spends this heart at once to restart the level.</summary>
+    /// <summary>
+    /// The first number in each case is the number of hearts afterwards. The win gives back the player's last heart, and "btn_again" spends it again to restart
+    /// the level.
+    /// </summary>
     [Theory]
     [InlineData("quit", 1)]
     [InlineData("btn_leave", 1)]
@@ -100,7 +103,8 @@ public class LevelInterruptionTests
     }
 
     /// <summary>
-    /// The last three numbers of each case are the win streaks for the start gift, the daily challenge and the ten steps (a series of tasks).
+    /// The numbers in each case are the moves made, and then the resulting win streaks for the start gift, the daily challenge and the ten steps (a series of
+    /// tasks).
     /// </summary>
     [Theory]
     [InlineData(GameState.Playing, 0, 2, 3, 4)]

@@ -81,8 +81,6 @@ public class UselessActionTests
             game.World.RunForSeconds(0.5f);
         }
 
-        // Turns both pieces into special pieces and swaps them. If another neighbour of "to" has the colour of the piece in "from", this neighbour also becomes
-        // special.
         void SwapSpecialPair(Square from, Square to)
         {
             var color = from.Item!.color;

@@ -32,7 +32,9 @@ internal sealed class UselessSpecialPieceDetector : Component, ILateUpdate
         unusedSpecialPieces.Remove(this.swapPartnerHandle);
     }
 
-    /// <summary>Reports a swap of two special pieces as useless if its animation wasn't shown. Call this when the board is at rest again.</summary>
+    /// <summary>
+    /// Reports a swap of two special pieces if it had no effect. Any effect would have started with an animation. Call this when the board is at rest again.
+    /// </summary>
     public void ReportSpecialSwapIfUseless()
     {
         if (!hasShownSwapAnimation)

@@ -44,7 +44,7 @@ public class WinResultTests
             game.RunInWorld(() => game.Manager.TryAddScore(addedScore));
             game.World.RunForSeconds(2);
             var star = game.RunInWorld(() => (Element)bar.Find(name)!);
-            // When the score reaches a star, the bar must end at this star. Only at the third star may the bar already be full.
+            // The end of the score bar must be within the width of the star just reached. At the third star, the bar may also be completely full.
             Assert.InRange(bar.Width * (1 - bar.Progress), name == "star_3" ? 0 : star.Offset.X - star.Width / 2, star.Offset.X + star.Width / 2);
             Assert.InRange(star.Offset.X, 0, previousStarX - star.Width);
             previousStarX = star.Offset.X;

@@ -122,8 +122,8 @@ public class ContinueLostLevelTests
     }
 
     /// <summary>
-    /// The player owns one booster with extra moves. In the last row, a time bomb has ended the level, so the game doesn't offer this booster: more moves
-    /// wouldn't help.
+    /// The player owns one booster with extra moves. If a time bomb ended the level ("true"), the game doesn't offer this booster, because more moves wouldn't
+    /// help.
     /// </summary>
     [Theory]
     [InlineData("btn_own", false, 0, 0)]

@@ -200,8 +200,8 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // "btn_again" repeats the level, unless the star chest is full (5 stars). LevelManager exists in the level and on the map, but not on the main
-            // page.
+            // The main page has no LevelManager, but the map and the levels do. "btn_again" restarts the level, unless a full star chest (5 stars) opens the
+            // main page.
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }
@@ -236,8 +236,7 @@ public sealed class LevelMapTests : IDisposable
     }
 
     /// <summary>
-    /// After a win or a start from the main page, the next level's window opens by itself, even if the player taps an old level.
-    /// After a loss, the tapped level opens.
+    /// The player taps level 18 as soon as the map appears. Level 18 opens only after a loss. Otherwise, the game opens the next level (21) by itself.
     /// </summary>
     [Theory]
     [InlineData("start", 0, 21)]

@@ -39,7 +39,9 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>The test steps that bring a running level into a state. In the state "armed", for example, the player has selected a booster.</summary>
+    /// <summary>
+    /// Maps the name of each state to the test steps that bring a running level into this state. In "armed", for example, the player has selected a booster.
+    /// </summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
@@ -70,7 +72,7 @@ public sealed class LevelStateInputTests
 
     /// <summary>
     /// Tests the Escape key, the settings button and a drag on the board in each state of a level.
-    /// The expected texts come from <see cref="DescribeStateAndWindows"/>. An empty text means no change, and null skips the check.
+    /// The expected texts are compared with the result of <see cref="DescribeStateAndWindows"/>. An empty text means no change, and null skips the check.
     /// </summary>
     [Theory]
     [InlineData("glide", "WaitForPopup", "WaitForPopup Settings still", "WaitForPopup Settings still", "", false)]

@@ -97,8 +97,8 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // Set "Lauched", as the level scene does for every player. New players must still not get the gift, which is only for players of an earlier
-            // version.
+            // Opening the first level sets "Lauched" for every player. At the second start, the game must not mistake a new player for an old one and give the
+            // gift.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

@@ -7,7 +7,7 @@ public class MainPageTests
     [Fact]
     public void Tabs_switch_the_view_and_the_back_key_returns_to_the_main_tab_and_then_exits()
     {
-        // Mark the first lesson as done. Otherwise, the back key would only close this lesson.
+        // Mark the first lesson as done, so that it doesn't open. An open lesson would react to the back key, which this test presses further below.
         using var page = new MainPage(prepareStore: static store => store.Set("eventEg_arr.done", 1));
         var bar = page.FindComponent<press_mainPage_navarPaiin>();
         page.PressButton("tab_shop", 0.1f);

@@ -58,8 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Players pay with days of waiting. After 159 days, this purchase costs 6 days. Product 11 costs 160 days, so the player must wait 160 - (159 - 6) = 7
-        // more days.
+        // The currency of this shop is days of waiting. The player has 159 days and now spends 6, so 153 are left. Product 11 costs 160, so 7 are missing.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }

@@ -7,7 +7,9 @@ public class RandomLevelTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoImages);
 
-    /// <summary>The random levels contain these variants of some objects, with different options, instead of the plain objects.</summary>
+    /// <summary>
+    /// Some objects have options, such as the direction in which a blind opens. The random levels contain these objects only with the options listed here.
+    /// </summary>
     private static readonly Dictionary<string, string[]> customVariantsByObjectName = new()
     {
         ["strawblind"] = ["strawblind opens=0", "strawblind opens=1"],

@@ -206,9 +206,9 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal(FestivalStatus.ClaimOnly, game.RunInWorld(() => game.FindSingleComponent<BrenmarSweetFestival>().Status));
     }
 
-    /// <summary>Starts the game once with each wrong date, and then with the correct date. The clock errors are in days.</summary>
+    /// <summary>The numbers are clock errors in days. The game starts once with each error of a case, and then with the correct time.</summary>
     [Theory]
-    // With these clock errors (in days), the game starts during another festival, or on a festival's last day, when wins no longer count.
+    // A new festival begins every 7 days, and 364 days are 52 weeks. So each clock error leads to another festival, and "+ 6.5" leads to its last day.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // With some of the wrong dates, the festival seemed to be over, so the game has already paid this gift. Claiming the gift must not pay it twice.
+        // The player must get this gift only once, even if the game already paid it while the clock was wrong.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
 

@@ -27,7 +27,7 @@ public class ImpatientPlayerTests
             var store = game.World.Store;
             // Prevent the star chest from filling up, and let one win complete the daily challenge.
             store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
-            // In the ten-step challenge, skip to a step that doesn't need an opened chest.
+            // Start the ten-step challenge at step 6. Later, skip step 8, because it needs a full star chest.
             if (store.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) store.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
 
             var (coins, stars) = (store.GetInt("coinNumber"), game.World.RunAsCurrentWorld(static () => Tournament.Stars));

@@ -80,7 +80,7 @@ internal sealed class InventoryLedger
     /// </summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Try the smallest number of entries first. If the ledger kept an unsaved reward, it would report an error when the player earns this reward again.
+        // Remove as many entries as possible. The player may earn a removed reward again, but earning a kept reward again counts as an error.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryKeepOnlyFirstEntries(world, count)) return;

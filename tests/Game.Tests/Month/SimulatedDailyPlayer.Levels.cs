@@ -80,8 +80,7 @@ internal sealed partial class SimulatedDailyPlayer
                     game.KillGame(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // Usually, the first rewards are recorded during the celebration. If the player's swipes have skipped the celebration, "starsAtWin" is
-                    // still set, so record these rewards now.
+                    // If the player has skipped the celebration, the heart and the coins for this win haven't been recorded yet.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // The window doesn't show the won stars if the player has just won level 1, so read them from the level manager.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
@@ -120,9 +119,9 @@ internal sealed partial class SimulatedDailyPlayer
         game.World.RunAsCurrentWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
     /// <summary>
-    /// Records the rewards of a won level in two steps. Before the celebration: the heart, the coins and the stars won so far. Afterwards: any stars that the
-    /// celebration has added.
+    /// Records the rewards of a won level. Called twice for each win: before the celebration, and afterwards, because the celebration may add stars.
     /// </summary>
+    /// <param name="hearts">1 in the first call, which also records the coins. 0 in the second call.</param>
     private void AddWinRewardsToLedger(LevelManager manager, int stars, int hearts = 0)
     {
         var reason = $"level {manager.currentLevel}";
@@ -131,8 +130,7 @@ internal sealed partial class SimulatedDailyPlayer
         var eventKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
-        // If the game crashes during the celebration, it may have saved only one of two new stars. With separate entries, the ledger can still match the saved
-        // game.
+        // Add a separate entry for each star, because a crash during the celebration may lose only some of the stars.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins))
         {
@@ -140,10 +138,8 @@ internal sealed partial class SimulatedDailyPlayer
         });
     }
 
-    /// <summary>
-    /// Continues a lost level if the player can pay and hasn't continued this level before. Otherwise, gives up. Returns true if the level has been continued,
-    /// now or earlier.
-    /// </summary>
+    /// <summary>Continues a lost level if the player can pay. Gives up otherwise, or if the player has continued this level before.</summary>
+    /// <returns>True if the player has ever continued this level, even if the player gives up now.</returns>
     private bool ContinueLevelOrGiveUp(bool hasContinued)
     {
         game.Wait(0.6f);

@@ -34,7 +34,7 @@ internal sealed partial class SimulatedDailyPlayer
                 Assert.True(attempts < 8, $"{window.Name} doesn't close");
                 game.PressEscape();
             }
-            // These windows may open with the same text after each start, so add the start time to tell them apart.
+            // These windows may open once after each start of the game. Add the start time, so that the ledger doesn't reject the next opening as a repetition.
             if (window.Name is "panel_turnament_fardi_start" or "panel_turnament_fardi_leaderbord") windowText += $" {game.StartedAt:T}";
             if (hasOpenedByItself) AddLedgerEntry(new("came by itself") { OneTimeEventKey = $"{game.Now:M} {window.Name} {windowText}" });
         }

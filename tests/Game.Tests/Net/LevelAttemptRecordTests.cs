@@ -109,7 +109,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
         File.SetLastWriteTimeUtc(AttemptFiles.ListPendingFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(2));
         using var game = new ServerClientTestGame(dataFolder: folder.Path);
         const string Path = "/log_game/addLevelAttempt.php";
-        // The server rejects record 1. Its response to record 3 names another player, so the game must send record 3 again.
+        // The server rejects record 1. Its first response to record 3 names the wrong player, so the game sends record 3 again. Record 2 is damaged and never
+        // sent.
         game.Server.OverrideResponse(Path, new ServerResponse("""{"status":"ok"}""", HttpStatusCode.Conflict), 1);
         game.Server.OverrideResponse(Path, new ServerResponse($$"""{"status":"ok","attempt_id":"{{3:x32}}","code_user":"u2"}"""), 1);
         game.OpenMainScene().World.RunForSeconds(60);

@@ -110,7 +110,7 @@ public sealed class LocalServerTests : IDisposable
         Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
             static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
 
-        // Even after a long absence, the simulated players write new messages every day.
+        // Even after the player has been away for nine days, the simulated players write new messages every day.
         game.SkipHours(24 * 9);
         for (var day = 0; day < 4; day++)
         {

@@ -62,7 +62,7 @@ internal sealed class ServerClientTestGame : TestWorld
         return this;
     }
 
-    /// <summary>Returns the requests that the server receives during and shortly after the action. The server's address is left out of the texts.</summary>
+    /// <summary>Runs an action, then waits for a moment. Returns the path and the parameters of each request that the server has received.</summary>
     public string[] CaptureRequests(Action action, float seconds = 0.2f)
     {
         var previousRequestCount = Server.ReceivedRequests.Length;

@@ -86,8 +86,8 @@ public class ServerSettingsTests
                 secretKey2 = ServerClientTestGame.TestServerSettings.secretKey2, secretKey_group = ServerClientTestGame.TestServerSettings.secretKey_group,
             });
         }
-        // Opens the main page and sends the player's data. Returns two words, such as "heard no".
-        // The first word says whether the server has received a request ("heard" or "unheard"), and the second one whether the data must be sent again.
+        // Returns two answers: whether the server has received a request ("heard" or "unheard"), and whether the player's data must be sent again ("yes" or
+        // "no").
         string OpenPageAndSync(RecordingServer server)
         {
             game.Store.Set("niaz_be_updateUser", "yes");

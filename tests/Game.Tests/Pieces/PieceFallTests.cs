@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Pieces;
 public class PieceFallTests
 {
     [Theory]
-    // The pieces fall down, up, left and right.
+    // In each of these four cases, all pieces fall in one direction: down, up, left or right.
     [InlineData("2/3/1/2/1/1", "v/v/v/v/v/v", null, 0, 2, 0, 3, "./././2/3/2")]
     [InlineData("1/1/2/1/3/2", "^/^/^/^/^/^", null, 0, 2, 0, 3, "2/3/2/././.")]
     [InlineData("112132", "<<<<<<", null, 2, 0, 3, 0, "232...")]

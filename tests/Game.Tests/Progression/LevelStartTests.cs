@@ -92,7 +92,7 @@ public class LevelStartTests
         page.PressButton("LiveShop/btn_inbox");
         Assert.Equal(heartsInInbox > 0 ? "game" : "main", page.World.Scenes.ActiveSceneName);
 
-        // If the player had no heart, the level starts by itself as soon as a heart is refilled, which takes 20 minutes.
+        // In the test case with an empty heart inbox, the level starts only when a heart is refilled, after 20 minutes.
         page.World.Clock.ShiftWallClock(TimeSpan.FromMinutes(21));
         page.World.RunForSeconds(1);
         Assert.Equal("game", page.World.Scenes.ActiveSceneName);

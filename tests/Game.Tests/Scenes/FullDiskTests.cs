@@ -80,7 +80,7 @@ public class FullDiskTests
         Assert.InRange(game.Coins, 1, 999);
         Assert.Empty(game.LoggedErrors);
 
-        // Counts the received cards. Each card contains one heart, one booster or at most 50 coins.
+        // The result rises by 1 when the player receives a card, which contains a heart, a booster or up to 50 coins.
         int CountGifts() =>
             game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount
                 + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));

@@ -13,7 +13,9 @@ internal static class ContestTestHelpers
     public static void EnableAutomaticContestWindows(this TestGameWithLocalServer game) =>
         game.RunInWorld(static () => ContestSettings.Current.opensByItself = true);
 
-    /// <summary>Plays the same actions several times. Each time, the game crashes one save later, and then starts again with the saved data.</summary>
+    /// <summary>
+    /// Simulates a crash at the first save, then at the second, and so on. Each time, plays the same actions, restarts the game and checks it.
+    /// </summary>
     /// <param name="playUntilCrash">Plays the game. Must call the given action to start counting the saves until the crash.</param>
     /// <param name="checkAfterRestart">Checks the restarted game, whose clock shows the time of the crash.</param>
     public static void RepeatWithCrashAtEachSave(

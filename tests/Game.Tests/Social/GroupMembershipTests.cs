@@ -358,8 +358,7 @@ public class GroupMembershipTests
             founderGame.PressButton("btn_yes_changeGRP");
         }
         else founderGame.LeaveGroup();
-        // The new admin's game usually learns of the change from a chat message. An admin who joins another group leaves no message, so open the list of
-        // members instead.
+        // If the old admin joins another group, no chat message says so. The new admin then learns of the change by opening the list of members.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
         Assert.Equal((1, !joinsAnotherGroup),

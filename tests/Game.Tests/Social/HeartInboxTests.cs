@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>Players ask their group for hearts. Hearts from other members go to the player's inbox, from where the player takes them.</summary>
+/// <summary>Tests the inbox for hearts that the members of a group send each other, and the requests for these hearts.</summary>
 public class HeartInboxTests
 {
     private static void AddHeartsToInbox(TestGameWithLocalServer game, int heartCount) => game.RunInWorld(() =>

@@ -56,7 +56,9 @@ public class NationalCupTests
         Assert.Equal(3, game.PlayerOnServer.CupStars);
     }
 
-    /// <summary>The player returns in the next month. The result must be shown whether or not the game still has stars to send.</summary>
+    /// <summary>
+    /// The player returns in the next month. The game must show the result of the old cup even if some stars haven't been sent to the server yet.
+    /// </summary>
     [Theory]
     [InlineData(5000, 3, 1, 1000), InlineData(5000, 0, 1, 1000), InlineData(0, 3, 0, 0)]
     public void The_national_cup_prize_is_paid_once_and_a_new_cup_starts_next_month(int stars, int lateStars, int expectedRank, int expectedReward)

@@ -129,8 +129,8 @@ public class SpecialPieceActivationTests
     }
 
     /// <summary>
-    /// The level has two boards. The only target on the first board is a rose that needs several hits, and no new pieces fall onto this board. While the first
-    /// bear flies to the rose, the second bear must wait.
+    /// The first board gets no new pieces, and its only target is a rose that needs several hits. The test checks that the bears wait for their turn instead of
+    /// disappearing.
     /// </summary>
     [Fact]
     public void Bears_destroy_the_last_target_of_a_board_before_the_next_board_opens()

@@ -120,7 +120,7 @@ public class SpecialPiecePairTests
         game.SetPiece(4, 4, partnerType, PartnerPieceColor);
         foreach (var col in (int[])[2, 3, 5]) game.SetPiece(col, 5, NONE, PartnerPieceColor);
         game.Swap(4, 5, new(0, 1));
-        // This check also fails if a piece that was turned into a special piece hasn't exploded, because the game then logs a warning.
+        // If a piece converted by the colour bomb doesn't explode, the game logs a warning, and AssertBoardSettles fails.
         game.AssertBoardSettles();
     }
 

@@ -6,9 +6,7 @@ namespace Tarnvik.Game.Tests.Wild;
 /// </summary>
 internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOptions Launch, string[] Settings)
 {
-    /// <summary>
-    /// Settings that tests with random input may change. Every third test uses about half of these values, and the others use the released game's settings.
-    /// </summary>
+    /// <summary>Settings that differ from the released game. Every third test uses a random selection of them, and the other tests use none.</summary>
     private static readonly string[] optionalSettings =
     [
         "Account.credit=Demo", "Account.credit=Panel", "Account.lookDemo=true", "Analytics.TestScreen=true", "Contests.makersCup=true",

@@ -14,13 +14,13 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // A button with a price ignores the first click if it has only just appeared. The second click may then buy something.
+        // The second click may buy something if the same button ignored the first one. Buttons with a price ignore clicks just after they appear.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
         // If the second click pressed no button, the money was spent by an earlier purchase that has only just finished.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // If the first click pressed a button, the second click must not press a different one. Only a free button may react, at least 0.2 seconds later.
+        // Fail if the second click has pressed another button that costs something, or any other button within 0.2 seconds.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");

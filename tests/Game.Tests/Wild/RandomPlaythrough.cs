@@ -7,10 +7,7 @@ internal sealed class RandomPlaythrough : IDisposable
 {
     private const int MaxRecentActions = 40, StepsBetweenMainPageReturns = 250, MaxMainPageReturnTries = 60;
 
-    /// <summary>
-    /// The buttons that leave a level, the stadium or a minigame. Pressing Escape isn't enough to leave them, because it only opens a window with these
-    /// buttons.
-    /// </summary>
+    /// <summary>The buttons for leaving a level, the stadium or a minigame. The Escape key only opens the windows that contain these buttons.</summary>
     private static readonly string[] exitButtonNames = ["ways/btn_leave", "pause_plane/safheAsli_pause", "Secondary"];
 
     /// <summary>
@@ -60,8 +57,8 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // Loading a scene corrects wrong numbers of coins, gems or hearts on the screen. To report the error before that, sometimes call
-                // ReturnToMainPage early: it checks the numbers first.
+                // If the screen shows a wrong number of coins, gems or hearts, sometimes call ReturnToMainPage early. It reports the error before a new scene
+                // corrects the number.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();
@@ -117,7 +114,7 @@ internal sealed class RandomPlaythrough : IDisposable
         RecordActionAndCheckGame("(return to the main page)", 0.1f);
         if (!World.RunUntil(IsBoardAtRest, 90)) firstError ??= "the board doesn't come to rest";
         if (!World.RunUntil(ArePiecesInTheirCells, 10)) firstError ??= "a piece isn't in its cell";
-        // Don't check the counters of the main page yet, because they only show a new reward after all windows are closed.
+        // Check the counters, except on the main page. Its counters show new rewards only after all windows are closed, so they are checked later.
         if (!World.RunUntil(static () => VisibleSceneInspector.CurrentPage != null || AreDisplayedCountersCorrect(), 30)) firstError ??= "a counter is wrong";
         for (var tries = 0; tries < MaxMainPageReturnTries && firstError == null; tries++)
         {

@@ -89,7 +89,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             game.World.RunForSeconds(ThinkingSecondsPerMove);
             // Stop if the level is over. After a win, the game counts the remaining seconds down to zero, so they no longer show the used time.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // usedSeconds is the time limit that the player needs to get this far. A time bonus doesn't reduce it afterwards, so keep the largest value.
+            // Level.limit is the remaining time. It grows when the player wins extra seconds, but usedSeconds must never shrink.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

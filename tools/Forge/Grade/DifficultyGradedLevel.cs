@@ -28,9 +28,7 @@ internal sealed record DifficultyGradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>
-    /// The share of wins within the replay limit: the lower number of moves that players get when they play a level again. 1 if the level has a time limit.
-    /// </summary>
+    /// <summary>The share of won games that would also be won with the lower number of moves for replaying a level. 1 if the level has a time limit.</summary>
     public float ShareOfWinsWithinReplayLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 

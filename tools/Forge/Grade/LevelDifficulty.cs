@@ -13,7 +13,10 @@ internal static class LevelDifficulty
 
     private static readonly int[] levelsWithPreparedSolution = [136, 172, 210, 250, 289, 327, 366, 406, 443, 483, 523, 561, 598, 635, 673, 712, 750];
 
-    /// <summary>True for the first level of a chapter and for the first riddle. Both introduce something new, so almost all players should win them.</summary>
+    /// <summary>
+    /// True for the first level of a chapter, and for the first level with a prepared solution. Both introduce something new, so almost all players should win
+    /// them.
+    /// </summary>
     public static bool IsChapterOpeningLevel(int levelNumber) =>
         levelNumber == levelsWithPreparedSolution[0] || Array.IndexOf(chapterOpeningLevels, levelNumber) >= 0;
 
@@ -37,10 +40,10 @@ internal static class LevelDifficulty
     {
         // This is the first of the hardest levels. Players reach it early in the game, so it should be a little easier than the later ones.
         [43] = 0.5f,
-        // These levels belong to a long stretch of the map that should be relaxing.
+        // This part of the map should be relaxing, so both its easy and its hard levels are a little easier than elsewhere.
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
         [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
-        // Each of these levels ends a large part of the map. They should be a little easier than ordinary levels, which players win in 80 % of their games.
+        // These are the last levels of large parts of the map. They should be a little easier than ordinary levels, whose target win rate is 0.8.
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 

@@ -48,10 +48,7 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
         return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
     }
 
-    /// <summary>
-    /// Chooses the scores for one, two and three stars in a level that players win by earning stars. These scores decide how many players win, so the number of
-    /// moves stays the same.
-    /// </summary>
+    /// <summary>Sets how many points each star needs, so that the intended share of players earns the required stars and wins the level.</summary>
     private SimulatedGameStatistics CalculateScoresForStarGoal(int requiredStars)
     {
         var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();

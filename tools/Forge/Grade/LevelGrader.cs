@@ -1,9 +1,14 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Measures how difficult a level is. A simulated player plays the level many times, without its limit of moves or seconds.</summary>
+/// <summary>
+/// Measures how difficult a level is. A simulated player plays the level many times, and the results show how many moves or seconds the level should allow.
+/// </summary>
 internal abstract class LevelGrader(float mistakeRate)
 {
-    /// <summary>The highest number of moves or seconds that a level may allow. Simulated games also end after <see cref="MaxMovesPerGame"/> moves.</summary>
+    /// <summary>
+    /// Simulated games continue after the level's own limit, but not after <see cref="MaxMovesPerGame"/> moves. No level allows more than
+    /// <see cref="MaxSecondsPerGame"/> seconds.
+    /// </summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
     public const float AverageSecondsPerMove = 3.25f;
@@ -29,8 +34,8 @@ internal abstract class LevelGrader(float mistakeRate)
     public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
-    /// Determines the star scores of the first levels. Plays the real game with the gift for a win streak, because most players have a win streak in these
-    /// levels.
+    /// Used to decide how many points each star requires in the first levels. The games start with the gift for a win streak, because most players have a win
+    /// streak there.
     /// </summary>
     public static readonly LevelGrader GraderWithWinStreakGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 

@@ -12,13 +12,13 @@ internal sealed class SimulatedGameRecord
 {
     public const int NotWonValue = 9999;
 
-    /// <summary>Players expect to win soon if at most this fraction of each goal is left, rounded up to whole pieces.</summary>
+    /// <summary>Players expect to win soon if at most this share of each goal is left, for example 4 of 10 cherries.</summary>
     private const float NearWinThreshold = 0.4f;
 
     private int[] initialAmountPerGoal = [];
 
     /// <summary>
-    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NotWonValue"/> if the goals weren't met.
+    /// How many moves the player needed to win. In a level with a time limit, how many seconds. <see cref="NotWonValue"/> if the player didn't win.
     /// </summary>
     public int MovesOrSecondsToWin { get; set; } = NotWonValue;
 
@@ -40,7 +40,7 @@ internal sealed class SimulatedGameRecord
     public List<string> GameErrors { get; } = [];
 
     /// <summary>Adds a move to the record, and compares the board before and after it.</summary>
-    /// <param name="usedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
+    /// <param name="usedMovesOrSeconds">The number of moves so far, including this one. In a level with a time limit, the number of seconds so far.</param>
     /// <param name="boardIndex">The board on which the move was made.</param>
     /// <param name="progressBefore">The state of that board before the move.</param>
     /// <param name="boardAfter">The board after the move. Null if the game is over.</param>

@@ -21,8 +21,8 @@ internal static class LevelOrderReview
     };
 
     /// <summary>
-    /// Returns within how many levels a feature, such as chocolate, must appear again. Later levels have more features to choose from, so each feature may
-    /// appear less often.
+    /// Returns the largest allowed gap between two levels with the same feature, such as chocolate. Later in the game, more features take turns, so the gap may
+    /// be larger.
     /// </summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 

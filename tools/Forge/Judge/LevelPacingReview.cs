@@ -39,8 +39,8 @@ internal static class LevelPacingReview
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>
-    /// In each range of LevelsPerObstacleCheck levels, at least a tenth must have no obstacles. Levels before FirstLevelOfObstacleCheck are exempt, because
-    /// most of them teach something new.
+    /// Levels are checked in groups of LevelsPerObstacleCheck. At least a tenth of each group must have no obstacles. Levels before FirstLevelOfObstacleCheck
+    /// aren't checked, because most of them teach something new.
     /// </summary>
     private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 

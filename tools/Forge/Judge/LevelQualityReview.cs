@@ -11,8 +11,8 @@ internal static class LevelQualityReview
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
     /// <summary>
-    /// The largest allowed difference between the actual and the intended win rate. The tolerance is small, because the actual rate and the move or time limit
-    /// come from the same simulated games.
+    /// Levels get the move or time limit that brings their win rate closest to the intended one. If the difference is still larger than this, the level itself
+    /// must be changed.
     /// </summary>
     private const float MaxWinRateDeviation = 0.05f;
 
@@ -52,8 +52,7 @@ internal static class LevelQualityReview
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
     /// <summary>
-    /// Returns one cell of a match among the sweets that the level file prescribes, or null. The match is a mistake, because the game would change a colour at
-    /// the start to remove it.
+    /// Finds a mistake in a level file: sweets that already form a match before the first move. Returns one cell of the match, or null if there is none.
     /// </summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {

@@ -26,7 +26,9 @@ internal sealed class BoardBuilder
         ["wrapped"] = (ItemsTypes.PACKAGE, ""), ["bear"] = (ItemsTypes.MARMALADE, ""), ["colourbomb"] = (ItemsTypes.MULTICOLOR, ""),
     };
 
-    /// <summary>Maps each item that a spawner can drop to the spawner's properties in the level file. {0} is replaced by the spawner's drop chance.</summary>
+    /// <summary>
+    /// For each item, the text in a level file that makes a spawner drop this item. {0} is replaced by the chance of the second kind of piece.
+    /// </summary>
     private static readonly Dictionary<string, string> spawnerPropertiesByItemName = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",
@@ -125,7 +127,7 @@ internal sealed class BoardBuilder
         var items = legend[symbol];
         var size = items.Select(item => GetItemSize(item, corner, HasItemSymbol)).Append((1, 1)).MaxBy(static size => size.X * size.Y);
         if (!GetCellsOfArea(corner, size).All(HasItemSymbol)) throw new FormatException($"{symbol} at {corner} must be {size.X} wide and {size.Y} high");
-        // If a symbol combines a large item with a small one, put the small one on each cell of the large one.
+        // If one symbol in the drawing stands for a large item and a small one, put the small item on each cell of the large one.
         foreach (var item in items)
         {
             if (GetItemSize(item, corner, HasItemSymbol) == size) placedSketchItems.Add((item, corner, size));
@@ -141,7 +143,7 @@ internal sealed class BoardBuilder
         var definition = BoardObjectRegistry.FindDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
-        // These objects have no fixed size, so measure the area that they fill in the drawing.
+        // These objects can have any size, so count how many columns and rows their symbol fills in the designer's text drawing.
         var (width, height) = (1, 1);
         while (hasItemSymbol(corner + (width, 0))) width++;
         while (GetCellsOfArea(corner + (0, height), (width, 1)).All(hasItemSymbol)) height++;

@@ -25,8 +25,8 @@ internal sealed class DrawingSymbolLegend
     ];
 
     /// <summary>
-    /// If a legend entry defines several symbols, their items are numbered with these options. For example, "ABC=lantern" gives A "relay=1", B "relay=2" and C
-    /// "relay=3".
+    /// In a drawing's legend, "ABC=lantern" gives the lanterns A, B and C the options "relay=1", "relay=2" and "relay=3". For each item, this table contains
+    /// the option and its first value.
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedOptionsByItemName = new()
     {

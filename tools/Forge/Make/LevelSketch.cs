@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// A designer's sketch of a level: its goals, its idea, and a drawing of each board. Simulated games determine the star scores and the move or time limit.
+/// A designer's sketch of a level. The line with @ describes the level. The line with : names the shape of a board, which is drawn below. Here, V is a vase and
+/// s is sugar:
 /// <code>
 /// @ 53 colours=4 sugar ; Three vases on a white cloth.
 /// : napkin V=vase
@@ -46,7 +47,7 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
     }
 }
 
-/// <summary>A designer's text drawing of one board.</summary>
+/// <summary>A board drawn as text. Each character shows what is in one cell.</summary>
 /// <param name="BoardOptions">The meanings of the symbols that only this board uses, and other properties of the board.</param>
 /// <param name="GridRows">The rows of the drawing. The layers are drawn side by side, so each row has one string per layer, the lowest layer first.</param>
 /// <param name="ExtraLevelFileLines">Lines that are copied into the level's file.</param>

@@ -9,7 +9,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     /// <summary>How far the player's estimate of a move's value can be wrong, as a fraction of that value.</summary>
     private const float MoveValueEstimateError = 0.3f;
 
-    // How much the player values each result of a move. FreedFruitValue is for a fruit that was stuck above an iron block and can fall again.
+    // How much the simulated player values each result of a move. FreedFruitValue is for a fruit that was stuck above an iron block and can fall again.
     private const float GoalProgressValue = 1.5f, ObstacleHitValue = 0.45f, PlainPieceHitValue = 0.05f, FreedFruitValue = 4;
 
     private float[] cellValues = [];

@@ -230,8 +230,7 @@ internal sealed class SimulatedBoardObject
             && board.CanPieceEnter[cellBelow];
     }
 
-    // The next two methods copy the state of an object from a running game to this simulated object. They copy which cells the object has lost, and whether it
-    // is falling.
+    // Called after an object was copied from a running game, in which it may already have lost some of its cells.
     public void RemoveFromUnoccupiedCells(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)

@@ -15,7 +15,7 @@ internal sealed class SimulatedGoals
     private readonly LevelData level;
 
     /// <summary>
-    /// The goals to collect a number of pieces, such as cherries. A level can have several boards, and the pieces from all of them are counted.
+    /// Goals that require the player to collect pieces, such as 20 cherries. A level can have several boards, and pieces from all of them count.
     /// </summary>
     private readonly List<PieceGoal> pieceGoals = [];
 
@@ -132,7 +132,7 @@ internal sealed class SimulatedGoals
         if (remainingObjectsByGoalId.TryGetValue(goalId, out var remaining)) remaining[currentBoardIndex] = Math.Max(0, remaining[currentBoardIndex] - amount);
     }
 
-    /// <summary>Counts a fruit or a bird that has reached an exit. Returns false if no goal needs the piece, so that it must stay on the board.</summary>
+    /// <summary>Counts a fruit or a bird that has reached an exit. Returns false if no goal needs the fruit, in which case it stays on the board.</summary>
     public bool TryCollectAtExit(PieceKind piece)
     {
         if (piece == PieceKind.Bird)

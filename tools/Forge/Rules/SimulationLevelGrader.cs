@@ -22,8 +22,8 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // A slow player needs at least this time limit to make the move. Bonus seconds only help after they have been earned, so keep the highest value so
-            // far.
+            // Find the shortest time limit that gives a slow player enough time for this move. Later bonus seconds can't help with earlier moves, so the result
+            // never decreases.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

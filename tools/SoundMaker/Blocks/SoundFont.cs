@@ -24,7 +24,7 @@ internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart,
 /// <summary>A file with recorded instruments, in the format SoundFont 2 with samples in Ogg Vorbis.</summary>
 internal sealed class SoundFont
 {
-    /// <summary>The sound font from the installed npm package. Null if the package is missing.</summary>
+    /// <summary>The file with recorded instruments that <c>npm ci</c> installs in the folder node_modules. Null if the file is missing.</summary>
     public static readonly SoundFont? InstalledSoundFont = FindInstalledSoundFont();
 
     private readonly byte[] file;

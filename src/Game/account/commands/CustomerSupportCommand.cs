@@ -12,7 +12,7 @@ public sealed class CustomerSupportCommand
     private const int MinFieldCount = 9, FieldCountWithBoosters = 16, FieldCountWithNewCode = 17;
     private const int CommandIdFieldIndex = 8, MaxCodeBytes = 256, MaxCommandIdBytes = 32, MaxValue = 1_000_000;
 
-    /// <summary>The highest step of the ten-step challenge that a command can set. In older seasons, the step could exceed 10.</summary>
+    /// <summary>The highest step of the ten-step challenge that customer support can set for a player. In older seasons, the step could exceed 10.</summary>
     private const int MaxTenStepChallengeStep = 20;
 
     /// <summary>The boosters that a command can give. Fields 9 to 15 of the command contain their amounts, in this order.</summary>
@@ -123,9 +123,7 @@ public enum CommandEffects
     None = 0,
     Coins = 1,
 
-    /// <summary>
-    /// One of three changes: a free shop product, a new ticket count, or a new result for last season's challenge. A command can contain only one of them.
-    /// </summary>
+    /// <summary>A free shop product (pack) or a new ticket count. Despite the name, also a new result in last season's ten-step challenge.</summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,

@@ -59,8 +59,8 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
         (CommandEffects)((int)CommandEffects.FirstBooster << Array.IndexOf(CustomerSupportCommand.ServerOptionKeys, booster));
 
     /// <summary>Carries out the command. The caller must save the result, together with <see cref="CustomerSupportCommandReport"/>.</summary>
-    /// <param name="earlierEffects">The changes that were made when the command first arrived. Repeating them could undo the player's progress since
-    /// then.</param>
+    /// <param name="earlierEffects">The changes that this command has already made. They are skipped, because repeating them could undo the player's later
+    /// progress.</param>
     public void Apply(CommandEffects earlierEffects)
     {
         if (!Store.HasKey(LastCommandIdKey)) Store.Set(LastCommandIdKey, InitialCommandId);
@@ -96,7 +96,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
         Wallet.Coins.Add(command.CoinsToGive);
     }
 
-    /// <summary>Saves the command's free product as an offer. The player receives the product only after accepting the offer.</summary>
+    /// <summary>If the command contains a free product, stores it as an offer that the player must still accept.</summary>
     private void StoreFreeProductOffer()
     {
         if (command.FreeProductIndex is not { } pack) return;

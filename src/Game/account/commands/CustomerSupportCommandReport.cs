@@ -4,7 +4,8 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Stores the effects of the last customer support command until they are reported to the server. The caller must save the game after each change.
+/// Stores what customer support has changed in the player's account, until the game reports the changes to the server. After each update, the caller must save
+/// the game.
 /// </summary>
 public static class CustomerSupportCommandReport
 {
@@ -33,10 +34,7 @@ public static class CustomerSupportCommandReport
 
     public static bool HasPendingAudit => CommandText.Length > 0;
 
-    /// <summary>
-    /// True when the customer support command is complete. Some commands must wait until the player accepts a free product or the server confirms a new player
-    /// ID.
-    /// </summary>
+    /// <summary>False while the report to the server must wait, for example until the player accepts a free product.</summary>
     public static bool IsReadyToSend => HasPendingAudit && ReadNumberField("Ready") == 1;
 
     public static CommandEffects NewlyAppliedEffects => (CommandEffects)ReadNumberField("Applied");

@@ -59,7 +59,7 @@ public static class PlayerIdChangeCommand
         CustomerSupportCommandReport.AddCommandEffects(CommandEffects.Identity);
     }
 
-    /// <summary>Stores the command in the <see cref="CustomerSupportCommandReport"/> again, in case it was lost there.</summary>
+    /// <summary>Queues a report to the server about the change of the player's ID, if none is queued yet.</summary>
     private static void EnsureResumedChangeAudit(CustomerSupportCommand change) =>
         CustomerSupportCommandReport.QueueAudit(
             change.NormalizedCommandText, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,

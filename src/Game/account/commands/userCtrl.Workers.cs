@@ -24,9 +24,7 @@ public sealed partial class userCtrl
         else set_userCtrl(PlayerIdChangeCommand.CommandText, PlayerIdChangeCommand.ServerUrl);
     }
 
-    /// <summary>
-    /// Tells the server that a customer support command is complete. If the command isn't stored, sends an older kind of request that doesn't name the command.
-    /// </summary>
+    /// <summary>Tells the server that a command from customer support is complete, so that the server stops sending it.</summary>
     private void startupdateUserCtrl()
     {
         if (!TryHandleAuditAcknowledgement()) page.Server.SendRequest(new(Endpoints.updateUserCtrlURL));
@@ -93,7 +91,7 @@ public sealed partial class userCtrl
 
     private IEnumerator ReloadWhenPlayerIdle()
     {
-        // If the player is busy, the reload must wait. So send the audit report about the new player ID to the server now, not after the reload.
+        // ResumeAuditLogging reports the new player ID to the server. If the player is busy, do this now instead of after the reload.
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {

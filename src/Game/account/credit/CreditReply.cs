@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The server's response about the player's credit, a percentage bonus on cash prizes.</summary>
+/// <summary>The server's response about the player's bonus on cash prizes. The game calls this bonus credit.</summary>
 public sealed record Response
 {
     public bool ok { get; set; }
@@ -67,8 +67,8 @@ public sealed record Credit
     public int points_to_next { get; set; }
 
     /// <summary>
-    /// The player's initial bonus on cash prizes, in percent. The server calculates the bonus from <see cref="legacy_points"/>, the sum of the three properties
-    /// after it.
+    /// The player's initial bonus on cash prizes, in percent. The server calculates it from legacy_points, which is base_points + age_points +
+    /// achievement_points.
     /// </summary>
     public int initial_credit_percent { get; set; }
     public int legacy_points { get; set; }

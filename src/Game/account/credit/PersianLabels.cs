@@ -44,7 +44,8 @@ public static class PersianLabels
     ]).ToFrozenDictionary(static label => label, ToDisplayForm);
 
     /// <summary>
-    /// Returns a fixed text with its Persian letters joined and reversed, because labels draw characters from left to right. Returns other texts unchanged.
+    /// Joins the letters of a Persian text and reverses their order for drawing. Only texts in <see cref="Labels"/> are converted; others are returned
+    /// unchanged.
     /// </summary>
     public static string Get(string label) => Labels.GetValueOrDefault(label, label);
 

@@ -35,7 +35,7 @@ public static class IdentityKey
         : throw new ArgumentOutOfRangeException(null, "Unknown v1 appearance component");
 
     /// <summary>
-    /// Returns the appearance for a number. An unknown number, which may come from a newer version of the game, gives the default appearance.
+    /// Returns the appearance that a key stands for. If the key is unknown, for example from a newer version of the game, returns the default appearance.
     /// </summary>
     public static IdentityLook DisplayOrDefault(int key) => TryResolve(key, out var appearance) ? appearance : DisplayOrDefault(DefaultKey);
 

@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // Only the option "no frame" gets a caption and a smaller portrait. Its number is 0, but the first background also has the number 0.
+        // The caption below is only for the option "no frame", which has the value 0. The first cover also has the value 0, so check showsCover too.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
@@ -36,7 +36,7 @@ internal sealed class IdentityOptionButton : Button
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
-        // Show only about half of the background. The carpet's pattern is in the middle, but landscapes are empty there, so show their left side.
+        // Show the most interesting half of the cover image. For the picture of a carpet, this is the middle; for all other pictures, the left side.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

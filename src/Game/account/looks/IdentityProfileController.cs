@@ -76,7 +76,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         return view;
     }
 
-    /// <summary>Creates an element that shows only the player's background, in pale colours so that text on it can be read.</summary>
+    /// <summary>Creates an element with the cover image of the player's profile. The image is drawn in pale colours, so that text on it is readable.</summary>
     public Element Cover() => new CustomDrawing("cover", (painter, size) => IdentityView.PaintCoverBand(painter, size, confirmedKey))
     {
         Anchor = Anchor.Stretch,

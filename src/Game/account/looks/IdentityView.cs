@@ -3,8 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Draws a player's face and frame as the largest square that fits, optionally with the player's background. Draws the default appearance if the given one is
-/// unknown.
+/// Draws a player's avatar and its frame, scaled to fit, and optionally the cover image behind them. An unknown key gives the default appearance.
 /// </summary>
 public sealed class IdentityView : Element
 {

@@ -28,7 +28,7 @@ public sealed class PlayerAppearance : Component
     public static PlayerAppearance AddTo(MainPageContext page) => page.Add(new PlayerAppearance(page));
 
     /// <summary>
-    /// Deletes the stored version, so that the game requests the appearance that belongs to the player's new ID. The caller must save the store.
+    /// Makes the game request the player's appearance from the server again. Call this method when the player's ID changes, then save the store.
     /// </summary>
     public static void DeleteStoredAppearanceVersion() => Store.DeleteKey(AppearanceVersionStorageKey);
 

@@ -9,8 +9,8 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     private const float CameraFollowSpeed = 16;
 
     /// <summary>
-    /// On a wide screen, a single panel counts as above or below the board if it covers at least this fraction of the width. Otherwise, it counts as beside the
-    /// board.
+    /// If a wide screen shows only one panel, the board is placed beside it. If the panel covers at least this fraction of the width, the board is placed above
+    /// or below it instead.
     /// </summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
@@ -33,7 +33,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     /// The margin left and right of the board, as a fraction of the screen width available for the board. Leaves space for the board's frame.
     /// </summary>
     public float sideMarginRatio { get; init; } = 0.038f;
-    /// <summary>The margin above and below the board, as a fraction of the screen width (not height) available for the board.</summary>
+    /// <summary>The margin above and below the board. The value is a fraction of the available width, not of the height.</summary>
     public float hudGapRatio { get; init; } = 0.03f;
 
     /// <summary>Sets the panels that the board must not overlap.</summary>

@@ -78,6 +78,6 @@ internal static class BoardSprites
     }
 
     public static bool IsVisibleCell(FieldBoard board, int col, int row) =>
-        // Holes are invisible. A cell that is filled by a pot also counts as a hole, but the pot is a visible layer (subSquares).
+        // IsNone() is true for holes, but also for cells with a chocolate pot. The pot is visible, so check for layers (subSquares) too.
         board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

@@ -6,7 +6,7 @@ public sealed record CellLayerTemplate(string SpriteName)
     public bool CanPiecesEnter { get; init; }
     public bool CanPiecesLeave { get; init; }
 
-    /// <summary>If true, hits can't remove the layer. It is removed only when it counts towards a goal and no other layer covers it.</summary>
+    /// <summary>If true, hits can't remove the layer. An example is marshmallow, which the player collects by removing everything on top of it.</summary>
     public bool ResistsHits { get; init; }
 
     /// <summary>If true, the layer can never be removed, and no piece can pass it.</summary>

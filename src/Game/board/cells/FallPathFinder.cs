@@ -50,8 +50,8 @@ public static class FallPathFinder
     /// </summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
-        // If pieces fall down, the first pass groups neighbours in the same row. For groups that are too small, the second pass adds neighbours above and
-        // below.
+        // The first pass groups cells in the same row, or in the same column if pieces fall sideways. The second pass groups the remaining cells with
+        // neighbours in any direction.
         foreach (var onlySideBySide in (bool[])[true, false])
         {
             var groups = new List<List<Square>>();

@@ -145,7 +145,7 @@ public partial class FieldBoard
     {
         foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
         {
-            // A type change normally also hits the layers of the piece's cell. Prevent this hit, because the level hasn't started yet.
+            // By default, SetType also damages the blocks in the piece's cell. Blocks must stay intact until the level starts.
             piece.SetType(ItemsTypes.MARMALADE, destroyBlock: false);
         }
     }

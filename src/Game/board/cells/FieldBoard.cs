@@ -24,10 +24,9 @@ public partial class FieldBoard : Component
     private SceneObject? pivot;
     private int enterPoints;
 
-    /// <summary>True if no flying bear (a special piece) can find a target on this board any more.</summary>
+    /// <summary>True if this board has no more targets for bears. Bears are special pieces that fly to a target; the code calls them marmalade.</summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
-        // A cell still has something to destroy while a bear (marmalade) flies to it, because the hit can uncover more. The same applies to a piece that is
-        // being destroyed.
+        // A cell to which a bear is already flying still counts as a target, because the bear's hit can uncover another one.
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>

@@ -11,9 +11,7 @@ public partial class Square
     public bool canMoveIn = true;
     public bool canMoveOut = true;
 
-    /// <summary>
-    /// True if hits can't remove this layer, for example marshmallow. It is removed only when it counts towards a goal and no other layer covers it.
-    /// </summary>
+    /// <summary>True if hits can't remove this layer. An example is marshmallow, which the player collects by removing everything on top of it.</summary>
     public bool cannotBeDestroy { get; private set; }
 
     /// <summary>True if the layer can never be removed. No piece can pass it.</summary>
@@ -93,7 +91,7 @@ public partial class Square
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
         if (CanGoInto()) HitNeighbourCells(mechanicHit.AsAdjacent());
-        // Stop if the hits on the neighbours have let a movable object, such as a large animal, move onto this cell.
+        // Hits on the neighbours can make an object, such as a large animal, move onto this cell. The object then protects the cell's layers, so stop here.
         if (Mechanic.Exists()) return;
         if (item is { DestroyByNeighbour: true } fragilePiece)
         {

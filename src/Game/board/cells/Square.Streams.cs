@@ -34,7 +34,7 @@ public partial class Square
     /// <summary>This cell and its neighbours with the same fall direction. Their pieces are animated together to show this direction.</summary>
     public List<Square> squaresGroup { get; set; } = [];
 
-    /// <summary>True if new pieces enter the board on the path that leads to this cell. Otherwise, pieces can only slide in from the side.</summary>
+    /// <summary>True if new pieces fall straight to this cell when no obstacle is in the way. Otherwise, they can only slide in from the side.</summary>
     public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;
@@ -52,7 +52,6 @@ public partial class Square
     public Square? GetNeighborLeft() => GetNeighbour(Directions.Left);
     public Square? GetNeighborRight() => GetNeighbour(Directions.Right);
 
-    /// <summary>Returns the next cell in a direction. Null if there is none, or if a wall stands between the cells.</summary>
     internal Square? GetNeighbour(Vector2 dir) => IsDirectionRestricted(dir) ? null : GetNeighbourIgnoringWalls(dir);
 
     private Square? GetNeighbourIgnoringWalls(Vector2 dir)

@@ -6,7 +6,8 @@ namespace Tarnvik.Board;
 internal static class CellDirectiveParser
 {
     /// <summary>Applies one line of the level file to a cell of the board.</summary>
-    /// <param name="explicitEntryCells">The cell is added to this set if the line explicitly sets whether new pieces enter the board at this cell.</param>
+    /// <param name="explicitEntryCells">Collects the cells that have an "entry" property in the level file. This property sets whether new pieces enter the
+    /// board there.</param>
     public static void Apply(FieldData board, GridPos cell, string directiveName, string[] arguments, HashSet<GridPos> explicitEntryCells)
     {
         var square = board[cell];

@@ -9,7 +9,7 @@ public sealed partial class LevelData
     /// <summary>The goals of the running level, with the progress that the player has made.</summary>
     public List<TargetCounter> TargetCounters { get; set; } = [];
 
-    /// <summary>The object that tells the goals which pieces, and which layers of cells such as chocolate, were destroyed.</summary>
+    /// <summary>Updates the goals when pieces or cell layers (for example, sugar) are destroyed.</summary>
     public Target targetObject => target ??= new Target(this);
 
     public int maxRows => GetField().maxRows;

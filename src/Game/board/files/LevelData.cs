@@ -34,7 +34,7 @@ public sealed partial class LevelData
     /// </summary>
     public int brenmarConfiguredLimit { get; set; }
 
-    /// <summary>The revision of the server's table that can change the number of moves in each level. Recorded for statistics.</summary>
+    /// <summary>The revision of the server's table that overrides the move limits of levels. Used only for statistics.</summary>
     public string brenmarConfigRevision { get; set; } = "";
 
     public int colorLimit { get; set; }

@@ -91,7 +91,6 @@ internal sealed class PropertySerializer
         }
     }
 
-    /// <summary>Returns all properties that differ from those of <paramref name="defaults"/>, with a space before each.</summary>
     public string FormatNonDefaultProperties(object record, object defaults) =>
         string.Concat(textProperties.Where(property => !AreEqual(property.Get(record), property.Get(defaults)))
             .Select(property => " " + FormatNonDefaultProperties(property, property.Get(record))));

@@ -11,7 +11,7 @@ public sealed class TargetObject
     /// <summary>The names of the sprites that count for the goal. If empty, the sprites of the goal's type are used.</summary>
     public string[] sprites { get; init; } = [];
 
-    /// <summary>The name of the goal's icon. If empty, the first sprite that counts for the goal is used.</summary>
+    /// <summary>The name of the goal's icon. If empty, the icon shows the piece or layer that the player must collect.</summary>
     public string uiSprite { get; init; } = "";
 
     public bool NotFinishUntilMoveOut { get; set; }

@@ -16,9 +16,7 @@ public enum CollectingTypes
     Clear,
 }
 
-/// <summary>
-/// Determines how much a goal requires: the number in the level file (Manually), or all pieces or layers of its type on the boards (FromLevel).
-/// </summary>
+/// <summary>Determines where a goal's required number comes from. Manually: it is written in the level file. FromLevel: it is counted on the boards.</summary>
 public enum SetCount
 {
     Manually,

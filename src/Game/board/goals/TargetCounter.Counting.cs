@@ -14,8 +14,9 @@ public sealed partial class TargetCounter
         }
     }
 
-    /// <summary>Counts the layers of these cells for the goal.</summary>
-    /// <param name="afterDestroy">False if a layer was uncovered but not destroyed. Marshmallows count as soon as they are uncovered.</param>
+    /// <summary>Updates the goal's progress after layers of the given cells were destroyed or uncovered.</summary>
+    /// <param name="afterDestroy">False if the layers were only uncovered. Marshmallows count when they are uncovered, other layers when they are
+    /// destroyed.</param>
     public void CheckTarget(IReadOnlyList<Square?> squares, bool afterDestroy)
     {
         if (MechanicGoal != null) return;

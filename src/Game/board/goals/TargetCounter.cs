@@ -74,7 +74,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the level continues until the last move, even if this goal is met.</summary>
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>True if the goal is to earn stars, but is measured in points instead of stars.</summary>
+    /// <summary>Used if the goal is to earn stars. If true, the player sees how many points are missing, not how many stars.</summary>
     public bool showScores { get; private init; }
 
     /// <summary>Pieces and layers that are flying to the goal's icon. They don't count until they arrive.</summary>
@@ -121,8 +121,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the current board has too few of the goal's pieces left for another match.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // Only boards with switchSublevelNoMatch may be left before the goal is met. A goal for pieces that the player creates (isMade), such as striped ones,
-        // always remains possible.
+        // The check below is only for goals to collect ordinary pieces, and only on boards that can end early (switchSublevelNoMatch).
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

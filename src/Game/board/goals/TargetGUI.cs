@@ -55,7 +55,6 @@ public sealed class TargetGUI : Component, IUpdate
         }
     }
 
-    /// <summary>Returns the position of the visible goal with this icon, or of the first goal if none has this icon.</summary>
     public static Vector2 GetTargetGUIPosition(string iconName)
     {
         var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName)

@@ -22,7 +22,7 @@ public sealed class AI : Component, ILateUpdate
 
     public static AI? THIS => current.Value.NullIfDestroyed();
 
-    /// <summary>True if hints may be shown. Set to false when pieces begin to fall, and to true by the next search.</summary>
+    /// <summary>True if a hint may be shown. False while pieces are falling, because the possible moves are still changing.</summary>
     public bool allowShowTip;
 
     /// <summary>True while a tutorial shows its own hint. A second hint would confuse the player.</summary>
@@ -85,7 +85,7 @@ public sealed class AI : Component, ILateUpdate
                 yield return Wait.Seconds(1);
                 changeTipAI = HintContext77;
             }
-            // While changeTipAI is true, the search skips random colours. If it finds no move, search all colours before shuffling the board.
+            // No move was found. If only some colours were searched (changeTipAI), search all colours before shuffling the board.
             else if (changeTipAI) changeTipAI = false;
             else if (manager.CanRunNoMatches && !board.HasPieceWhere(static piece => piece.IsBusy)) manager.NoMatches();
         }

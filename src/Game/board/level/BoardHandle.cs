@@ -5,6 +5,6 @@ public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Boar
 {
     public bool IsBoardStillPlayed => Manager.SameBoard67(Board, Level, AttemptNumber);
 
-    /// <summary>True if the player hasn't restarted or left the level since this handle was created. The level may have continued on its next board.</summary>
+    /// <summary>True until the player restarts or leaves the level. Stays true when the level continues on its next board.</summary>
     public bool IsLevelAttemptRunning => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
 }

@@ -22,7 +22,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     private int nextCellIndexToScan;
     private double nextScanTime = double.PositiveInfinity;
 
-    /// <summary>The number of cells that an error in the game had left empty, and that were then filled.</summary>
+    /// <summary>How often this class had to fill a cell that a bug had left empty.</summary>
     public int RefilledStuckCellCount { get; private set; }
 
     private static double Now => World.Current.Clock.GameTime;

@@ -101,11 +101,11 @@ public sealed partial class LevelManager
     /// <summary>The running escape game. While <see cref="chalesh_fararZur_Active"/> is true, it is notified of each heart that the player collects.</summary>
     public IEscapeGame? farar_zur_script { get; set; }
 
-    /// <summary>Raised before a win is saved. Event handlers can add their own values to the save.</summary>
+    /// <summary>Raised once for every win, before the win is saved. Event handlers can add their own values to the save.</summary>
     public Signal<LevelWin> WinStarted { get; } = new();
 
     /// <summary>
-    /// Raised while the game saves the win of a new level or a cup round, and again after the celebration. Event handlers can add their own values to the save.
+    /// Raised when the first win of a level or cup round is saved. Raised again after the celebration, because the celebration can add stars.
     /// </summary>
     public Signal<SavedWinStars> SavingNewWin { get; } = new();
 

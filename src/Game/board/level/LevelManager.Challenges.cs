@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Counts what the player collects in a level for the daily challenge and the ten-step challenge.</summary>
+/// <summary>This part of the class counts what the player collects for the daily challenge and the ten-step challenge.</summary>
 public sealed partial class LevelManager
 {
     public int chaleshRuzane_Ingredient_1, chaleshRuzane_Ingredient_2, chaleshRuzane_jelly, chaleshRuzane_SugarSquare;

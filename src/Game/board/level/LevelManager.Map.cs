@@ -52,7 +52,6 @@ public sealed partial class LevelManager
         show_animStartLevel(!enable && !chalesh_fararZur_Active);
     }
 
-    /// <summary>Shows or hides the banner at the start of a level.</summary>
     private void show_animStartLevel(bool isShown)
     {
         if (panel_start_level_car is not { } panel) return;

@@ -36,7 +36,6 @@ public sealed partial class LevelManager
         if (level.limit <= 0)
         {
             SetMovesOrSecondsLeft(0);
-            // No moves or seconds are left, so the player wins if all goals are met. WaitForMoveOut only matters while moves are left.
             if (areGoalsMet) Win();
             else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;

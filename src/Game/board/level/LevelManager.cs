@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>The controller of the level scene, with the state of the game, the running level and its boards.</summary>
 public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 {
-    // The other files of this class follow the course of a level: Map, States, Start, Pipeline, Results, Win.
+    // This class is split into several files. To follow a level from start to end, read Map, States, Start, Pipeline, Results and Win.
 
     private static readonly PerWorldValue<LevelManager?> current = new();
     private static readonly PerWorldValue<int> score = new();
@@ -42,7 +42,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>True if the player has reached the cup, in which old levels are played again.</summary>
     public bool cupStateLevel;
 
-    /// <summary>True if the chosen level is the level of the current cup round. Each round of the cup is played on an old level.</summary>
+    /// <summary>True if the chosen level is the level of the current cup round. In each round, the player repeats a level that was already won.</summary>
     public bool IsCupRound => cupStateLevel && GetLevelForCupRound?.Invoke(Player.CupRound) == currentLevel;
 
     /// <summary>True during an escape: a timed level in which matched hearts let an animal flee from rising syrup.</summary>
@@ -97,7 +97,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>True if no move is possible and the board can't be shuffled any more.</summary>
     public bool noTip;
 
-    // ---- objects that do a part of the work
+    // ---- helper objects
 
     private readonly BoardShuffler boardShuffler;
     private readonly FallDirectionHints fallDirectionHints;

@@ -13,7 +13,7 @@ public enum FrontWindowKind
     /// <summary>A window at the end of a level, such as the offer to continue, or a window that was opened from there.</summary>
     LevelResult,
 
-    /// <summary>The end of an escape (a timed level): its last animation or its result.</summary>
+    /// <summary>The end of a special level in which an animal flees from rising syrup: the last animation or the result.</summary>
     EscapeResult,
 
     OtherWindow,
@@ -37,9 +37,7 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>
-    /// Of all windows, only the escape result blocks boosters. The shop doesn't, because a bought booster is chosen while the shop is still closing.
-    /// </summary>
+    /// <summary>Also true while the booster shop is closing, because a booster is selected as soon as the player buys it.</summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;

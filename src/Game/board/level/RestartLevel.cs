@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Loads the level scene again, and stays alive meanwhile to restart the level in the new scene.</summary>
+/// <summary>Restarts the level by reloading its scene. This object survives the reload, so that it can start the level in the new scene.</summary>
 public sealed class RestartLevel : Component
 {
     private static readonly PerWorldValue<RestartLevel?> running = new();

@@ -1,6 +1,8 @@
 namespace Tarnvik.Common;
 
-/// <summary>Base class for animations that move their object to another object. The moving object may stop slightly off the target.</summary>
+/// <summary>
+/// Base class for animations that move an object to another object. The last step isn't shortened, so the object can stop slightly past the target.
+/// </summary>
 public abstract class MoveToTargetAnimation : Component
 {
     public required SceneObject endMotion { get; init; }

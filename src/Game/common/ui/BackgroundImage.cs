@@ -7,7 +7,6 @@ namespace Tarnvik.Common;
 /// </summary>
 public sealed class BackgroundImage : Element
 {
-    /// <summary>The width of the image, without the mirrored copies of its edges.</summary>
     public const float ImageWidth = 720;
 
     private Sprite sprite = null!;

@@ -1,6 +1,5 @@
 namespace Tarnvik.Common;
 
-/// <summary>Text styles, named after their use.</summary>
 public static class TextStyles
 {
     /// <summary>For window titles on a violet background.</summary>
@@ -30,7 +29,7 @@ public static class TextStyles
 
     public static readonly TextStyle TextOnViolet = BodyText with { FontSize = 25, Color = Color.FromHex("#D9C6F7") };
 
-    /// <summary>For numbers in front of images.</summary>
+    /// <summary>For numbers that are drawn on top of images.</summary>
     public static readonly TextStyle Number = new() { FontSize = 38, OutlineWidth = 4, OutlineColor = Palette.OutlineOnViolet };
 
     public static readonly TextStyle CounterNumber = Number with { FontSize = 27, OutlineWidth = 3 };

@@ -1,6 +1,8 @@
 namespace Tarnvik.Common;
 
-/// <summary>A change of one of the player's balances, such as coins, with the old and the new value.</summary>
+/// <summary>
+/// A planned change of a balance, such as coins. Contains the new value, not the difference, so that applying the change twice pays only once.
+/// </summary>
 public sealed record BalanceChange(string key, int before, int after)
 {
     public static BalanceChange? CreateIncrease(string balanceKey, int amount)
@@ -32,7 +34,7 @@ public static class ExactlyOncePayment
         {
             foreach (var balanceChange in balanceChanges) Storage.Set(balanceChange.key, balanceChange.after);
             markPaymentDone();
-            // If this fails, the next save tries again. Before a caller reports the payment to a server, it must call Save, which throws if saving fails.
+            // TrySave doesn't throw if writing to disk fails. Before reporting the payment to a server, the caller must therefore also call Save.
             Storage.TrySave();
         }
         Wallet.Coins.Changed.Raise();

@@ -43,7 +43,7 @@ public static class Hearts
 
     public static bool AreHeartsFull => Count >= num_heart_total;
 
-    /// <summary>True while the player has infinite hearts, so that playing a level costs none. They last for a limited time.</summary>
+    /// <summary>True while the player has infinite hearts for a limited time. Playing a level then costs no heart.</summary>
     public static bool AreHeartsInfinite
     {
         get

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The player's coins and gems. The amounts are always read from the store, so that no scene can show an outdated copy.</summary>
+/// <summary>The player's coins and gems. The amounts are always read from the saved data, so that no scene can show an outdated copy.</summary>
 public static class Wallet
 {
     public const string CoinBalanceKey = "coinNumber";

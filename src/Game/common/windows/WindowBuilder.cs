@@ -1,6 +1,5 @@
 namespace Tarnvik.Common;
 
-/// <summary>Creates windows and views in the common style of the game.</summary>
 public static class WindowBuilder
 {
     private const float MessageTextWidth = 548, MessageTextHeight = 150;

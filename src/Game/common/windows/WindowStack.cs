@@ -3,15 +3,13 @@ namespace Tarnvik.Common;
 /// <summary>The windows of a scene. Queued windows, such as news, open one at a time when the player isn't busy.</summary>
 public sealed class WindowStack : Canvas
 {
-    /// <summary>A queued window opens once no window has been open and no animation has run in the scene for this long.</summary>
+    /// <summary>How long the scene must be idle before a queued window opens. Idle means that no window is open and no animation is running.</summary>
     private const float MinIdleSecondsBeforeOpening = 0.4f;
 
     /// <summary>Windows that stay queued when the scene changes. They are lost when the game is closed.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>
-    /// After this many queued windows have opened in a scene, only essential ones still open. Otherwise, the player would be interrupted too often.
-    /// </summary>
+    /// <summary>Once this many queued windows have opened, the game drops less important ones, so that the player isn't interrupted too often.</summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -107,8 +105,8 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window that waits to be opened.</summary>
-    /// <param name="CanBeDropped">True if the window is dropped when too many others have opened, because the player can also see it later.</param>
-    /// <param name="HasPriority">True if the window opens before the others, because the player may have missed it earlier.</param>
+    /// <param name="CanBeDropped">If true, the game may drop the window when too many others have opened. The player can still see it later.</param>
+    /// <param name="HasPriority">If true, the window opens before the others, for example to announce a prize that the player hasn't seen yet.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool HasPriority);
 
     /// <summary>Moves a window in front of all others when it opens.</summary>

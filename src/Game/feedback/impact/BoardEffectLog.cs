@@ -15,7 +15,7 @@ internal sealed class BoardEffectLog
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
-    /// <summary>The frame in which the latest light beam started. Null if no beam is waiting to be logged.</summary>
+    /// <summary>Set to the current frame when a light beam starts. Reset to null once the beam has been logged.</summary>
     private long? newBeamStartFrame;
     private int visibleBeamEntryCount;
     private bool focusDrawLogged = true;
@@ -25,7 +25,6 @@ internal sealed class BoardEffectLog
 
     public static void Reset() => entryCounts.Value = new LogEntryCounts();
 
-    /// <summary>Returns false if the log already contains enough entries about started light beams.</summary>
     public static bool TryLogBeamStart(SceneObject? source, bool isHorizontal, bool isBeamShown, int beamCount)
     {
         if (entryCounts.Value.BeamStarts++ >= MaxBeamStartEntries) return false;

@@ -5,10 +5,6 @@ namespace Tarnvik.Feedback;
 /// <summary>Shows the effects of special pieces on one board. The effects become stronger in a chain of explosions.</summary>
 public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 {
-    /// <summary>
-    /// The minimum time between the sounds of two explosions. Only a combination of two special pieces can sound earlier, if the last sound came from a single
-    /// piece.
-    /// </summary>
     private const double MinSecondsBetweenSounds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();
@@ -44,10 +40,7 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
         return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
-    /// <summary>
-    /// Shows a simpler effect if there is no shock wave. Returns true if a bomb's shock wave or explosion is visible, so that the caller doesn't draw another
-    /// one.
-    /// </summary>
+    /// <summary>Returns true if the player already sees a bomb's explosion or shock wave, so that the caller needn't draw one.</summary>
     private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
         if (isWaveShown) return kind == JuiceImpactKind.Bomb;

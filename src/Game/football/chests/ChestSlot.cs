@@ -37,7 +37,6 @@ public readonly record struct ChestSlot(int Number)
         Store.TrySave();
     }
 
-    /// <summary>Gives the player the cards of the chest. Returns null if the slot is empty or the player has too few gems.</summary>
     public FootballChestCard[]? Open()
     {
         using var _ = Store.BeginBatch();

@@ -16,7 +16,7 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 
     public Footballer[] Players { get; } = [.. NumberedPlayers.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - ShirtNumberOffset))];
 
-    /// <summary>Identifies the team when the purchase of one of its characters is reported to the server.</summary>
+    /// <summary>The team's ID in purchase reports to the server. The game sends a report when the player buys a footballer.</summary>
     public string IdOnServer => $"Bazikon{"EPT"[Index]}";
 
     public string CrestSpriteName => $"fb_crest_{SpriteKey}";

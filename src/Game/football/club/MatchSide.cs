@@ -12,7 +12,8 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     ];
 
     /// <summary>
-    /// For each team: how many of the <see cref="opponentFirstNames"/> are used for its opponents, and the nicknames that can follow a first name.
+    /// The names of random opponents depend on their team. Each team uses the first <c>FirstNameCount</c> of the <see cref="opponentFirstNames"/>, combined
+    /// with its own nicknames.
     /// </summary>
     private static readonly (int FirstNameCount, string[] Nicknames)[] opponentNamePartsByTeam =
     [

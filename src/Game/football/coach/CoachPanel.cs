@@ -8,7 +8,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 /// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
 internal sealed class CoachPanel : Element
 {
-    /// <summary>If the current message has one of these numbers, pressing the button closes the panel. With the second number, the level also starts.</summary>
+    /// <summary>Special message numbers that decide what the button does: close the panel, or close it and start the level.</summary>
     private const int MessageNumberToClosePanel = 50, MessageNumberToStartLevel = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";

@@ -6,8 +6,7 @@ internal sealed class zur_motion_marhaleii : Element
     private const float ReactionSeconds = 5;
 
     /// <summary>The mascot's possible reactions to an event. One of them is chosen at random.</summary>
-    /// <param name="MinMessageNumber">The lowest random number that can be drawn. A positive number selects a message, 0 selects a silent pose, and a negative
-    /// number means no reaction.</param>
+    /// <param name="MinMessageNumber">The lowest message number that can be chosen. If a negative number is chosen, the mascot doesn't react.</param>
     /// <param name="MaxSilentPose">The index of the last pose that can be shown without a message.</param>
     /// <param name="Messages">The messages, each with the index of its pose.</param>
     private sealed record MascotReaction(int MinMessageNumber, int MaxSilentPose, string[] Poses, params (string Words, int Pose)[] Messages);

@@ -84,7 +84,7 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // PrepareKick ends the effects of all cards. These effects must continue if the time ran out before the kick and the player accepted extra time.
+        // PrepareKick ends the effects of all cards. Call it only after a kick, so that the player doesn't lose unused cards.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var targetZone = attempt.ChooseTargetZone(random);

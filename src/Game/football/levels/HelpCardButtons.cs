@@ -5,9 +5,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>
-    /// The level that unlocks each card. To advertise a card, the plus sign on its buy button pulses in one out of RoundsPerPlusSignPulse rounds on average.
-    /// </summary>
+    /// <summary>The plus sign on a card's buy button pulses at random, about once every <c>RoundsPerPlusSignPulse</c> rounds.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),

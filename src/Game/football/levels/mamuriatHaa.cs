@@ -11,7 +11,8 @@ public static class mamuriatHaa
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
 
     /// <summary>
-    /// The storage keys of all possible missions. Each level has two of them: the earlier one in this list earns the second star, the other one the third.
+    /// The possible missions, with their storage keys. The order of this list decides which of a level's two missions earns the second star, and which the
+    /// third.
     /// </summary>
     private static readonly (MissionKind Kind, string Key)[] storedMissionKeys =
     [

@@ -9,8 +9,8 @@ public static class OpponentChat
     ];
 
     /// <summary>
-    /// What the opponent may say after each event. Example: <c>(9, [(1, 2), (2, 2)])</c> draws a number from 1 to 8. If the number is 1 or 2, the opponent says
-    /// phrase 1 or 2 after two seconds, otherwise nothing.
+    /// After an event, the opponent waits some seconds and says one of the listed phrases, or says nothing. A higher <c>RandomNumberLimit</c> makes silence
+    /// more likely.
     /// </summary>
     private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {

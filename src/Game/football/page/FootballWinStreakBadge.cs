@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Shows the player's win streak in the football levels as a shoe on the main page.</summary>
+/// <summary>An icon on the main page: a bronze, silver or golden shoe as the reward for football levels won in a row.</summary>
 internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
 {
     public static void AddTo(MainPageContext page) => page.Add(new FootballWinStreakBadge(page));

@@ -48,8 +48,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
             : DecideResult(PickOpponentZone(keeperZone, effects, 0, random), keeperZone, effects, random);
 
     /// <summary>
-    /// Chooses where the opponent shoots, or where the opponent's goalkeeper dives. If the goalkeeper guesses right, this is the player's zone, otherwise a
-    /// random other zone.
+    /// Chooses a zone of the goal for the opponent. If the player kicks, the opponent's goalkeeper dives to this zone. Otherwise, the opponent shoots at it.
     /// </summary>
     private static int PickOpponentZone(int playerZone, KickEffects effects, float keeperGuessBonus, RandomStream random) =>
         random.NextBool(CorrectKeeperGuessChance + keeperGuessBonus + FindChanceBonuses(effects).Sum(static change => change.Guess))

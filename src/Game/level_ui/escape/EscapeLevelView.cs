@@ -3,7 +3,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The cave above the board, in which the hero climbs steps of cake to a door while syrup rises.</summary>
 internal sealed class EscapeLevelView : Image
 {
-    /// <summary>How far the syrup's surface is above the hero's feet when it catches him, and below his feet when it scares him.</summary>
+    /// <summary>The rising syrup scares the hero just before it reaches his feet. It catches him only when it has risen well above his feet.</summary>
     private const float DeadlyLiquidHeightAboveFeet = 36, ScaryLiquidDistance = 6;
 
     private const int TimeWarningSeconds = 15;

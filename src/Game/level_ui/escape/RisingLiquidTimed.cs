@@ -41,7 +41,7 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
     public void ResetFearForNewStep() => fearPlayedForCurrentStep = false;
 
     /// <param name="seconds">The time since the last call.</param>
-    /// <param name="fearY">The Y position at which the syrup frightens the hero. He is frightened only once on each step.</param>
+    /// <param name="fearY">The Y position at which the syrup frightens the hero. This happens only once on each step of the stairs.</param>
     /// <param name="catchY">The Y position at which the syrup catches the hero.</param>
     public void AdvanceRise(float seconds, float fearY, float catchY)
     {

@@ -74,7 +74,7 @@ public sealed partial class BrenmarStartGift
 
         public void DisposeVisual() => visual?.Dispose();
 
-        /// <summary>Starts the next phase of the gift. Returns false if an event handler has ended the gift.</summary>
+        /// <summary>Starts the next phase of the gift animation. Returns false if an event handler has cancelled the animation.</summary>
         public bool TryChangePhase(GiftPhase phase)
         {
             elapsed = 0;

@@ -11,7 +11,9 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
 {
     private Delivery? run;
 
-    /// <summary>Remembers a gift animation that was cancelled, for example by a pause. After the pause, <see cref="Update"/> starts the level.</summary>
+    /// <summary>
+    /// Set if a gift animation has ended but couldn't start the level, for example during a pause. <see cref="Update"/> starts the level later.
+    /// </summary>
     private Delivery? interruptedDelivery;
 
     /// <summary>The last board that got a gift, stored so that no board gets two gifts.</summary>
@@ -200,7 +202,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsStillCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        // isLevelWaiting is false during a pause, for example. In this case, Update starts the level after the pause.
+        // If the level can't start now, for example because the game is paused, Update starts it later.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

@@ -37,7 +37,7 @@ public sealed record StartGiftSettings
 
     private static float ClampDuration(float value) => ClampOrDefault(value, 0.01f, 3, 0.3f);
 
-    /// <summary>Makes a value from the settings file valid, because an invalid duration could prevent a level from starting.</summary>
+    /// <summary>Corrects an invalid number from the settings file. With an infinite delay, for example, a level would never start.</summary>
     private static float ClampOrDefault(float value, float min, float max, float defaultValue) =>
         float.IsFinite(value) ? Math.Clamp(value, min, max) : defaultValue;
 }

@@ -13,8 +13,7 @@ internal static class WinStreakWarning
             Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), WrapsLines = true, MinFontSize = 20,
         };
         var card = new Image("streak_warning", Skin.Card.SpriteName) { Anchor = Anchor.Stretch, Children = [badge, warningLabel] };
-        // Show the card only while leaving the level would reset the player's consecutive wins. This can change during the pause, because the last move may
-        // still end the level.
+        // Show the card only if the player would lose a win streak by leaving the level.
         var warning = new ValueWatcher<int?>(AtStake, wins =>
         {
             card.Active = wins != null;

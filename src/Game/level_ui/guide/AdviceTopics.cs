@@ -71,9 +71,7 @@ public static class AdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>
-    /// For these objects, the advice shows a sprite of the object on the board. The goal icon, which is used for all other objects, looks different.
-    /// </summary>
+    /// <summary>The sprites that tips about these objects show. Their goal icons show something else, for example the butterflies from a rose.</summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",

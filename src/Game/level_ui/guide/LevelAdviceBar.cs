@@ -161,7 +161,6 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
 
-    /// <summary>Ends the current topic early, so that the next frame shows the new topic with this index.</summary>
     private void ShowTopicInNextFrame(int topicIndex)
     {
         currentTopic = null;

@@ -87,10 +87,7 @@ public sealed partial class LevelsMap
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
-    /// <summary>
-    /// Waits until the player releases the map, then opens the start window of the next level. If the press lasts longer than 0.3 seconds,
-    /// <see cref="OpenLevelStartMenu"/> does nothing.
-    /// </summary>
+    /// <summary>Opens the start window of the next level, unless the player is holding or dragging the map. A short tap only delays the window.</summary>
     internal static IEnumerator OpenLevelStartMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {
         var (clock, input) = (World.Current.Clock, World.Current.Input);

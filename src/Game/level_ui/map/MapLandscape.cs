@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The ground of the level map. Six background images with ten levels each repeat along the road.</summary>
+/// <summary>The ground of the level map. It consists of six background images, which repeat along the road. Each image shows ten levels.</summary>
 public sealed class MapLandscape
 {
     public const int LevelsPerTile = 10;
@@ -12,7 +12,7 @@ public sealed class MapLandscape
     /// <summary>The height of the map below the first tile, in world units. Without this margin, the road would begin at the edge of the screen.</summary>
     private const float BottomMargin = 1.6f;
 
-    /// <summary>Neighbouring background images overlap by a tenth of a pixel, which hides gaps without shifting the road visibly.</summary>
+    /// <summary>Neighbouring background images overlap by this height, in world units, to hide gaps. A larger overlap would visibly shift the road.</summary>
     private const float TileOverlapHeight = 0.001f;
 
     /// <summary>The colour of the sky in each background image. The borders at the sides of a wide app window use the same colour.</summary>

@@ -28,7 +28,9 @@ public sealed class MapLevel : ClickableMapLevel
 
     private SceneObject? visual;
 
-    /// <summary>The parent of all sprites of the button. It has its own scale, because animations change the scale of <see cref="visual"/>.</summary>
+    /// <summary>
+    /// The parent of all sprites of the button. Its scale is the button's normal size, which animations of <see cref="visual"/> don't change.
+    /// </summary>
     private SceneObject medallionRoot = null!;
 
     private bool isCurrent, needsRedraw = true;
@@ -49,7 +51,7 @@ public sealed class MapLevel : ClickableMapLevel
         }
     }
 
-    /// <summary>True if the player has won three stars in a special level. Special levels have the difficulty grade 9.</summary>
+    /// <summary>True if this is a special level (difficulty grade 9) and the player has won three stars in it.</summary>
     private bool HasGoldenMedallion => DifficultyGrade == 9 && StarsCount >= 3;
 
     private protected override int LevelToOpen => Number;

@@ -174,7 +174,6 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         return false;
     }
 
-    /// <summary>Returns a random speed for each breath, so that the mascot's breathing looks natural.</summary>
     private float PickBreathSpeed() => visualRandom.NextInRange(0.9f, 1.1f);
 
     private double PickTimeWithin((float Least, float Most) interval) => clock + visualRandom.NextInRange(interval.Least, interval.Most);

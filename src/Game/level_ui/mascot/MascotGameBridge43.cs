@@ -116,7 +116,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var mood = ChooseMood(attempt, library, isOfferOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
-        // A cheer for a payment waits until the animation of the spent coins has ended. Other cheers never wait.
+        // A cheer for a payment waits until the animation of the spent coins has ended. Any other cheer is dropped if it can't be played now.
         var canCheer = policy.CanCheer(playing, paused, mood);
         var isPaidCheerWaiting = pendingPaidCheer87 && playing && !paused;
         pendingPaidCheer87 = isPaidCheerWaiting && PreFailed.IsPaidFeedbackBlocking85(manager);

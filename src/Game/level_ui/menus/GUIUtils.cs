@@ -60,7 +60,7 @@ public static class GUIUtils
         if (manager.levelData == null && InitScript.Instance.HasLevelCostLife) InitScript.Instance.AddLife(1);
     }
 
-    /// <param name="onHeartAvailable">Called as soon as the player has a heart, for example to start a level. Null if no action needs a heart.</param>
+    /// <param name="onHeartAvailable">Called as soon as the player has a heart, for example to start a level. Null if nothing is waiting for a heart.</param>
     public static void BuyLifeShop(Action? onHeartAvailable = null) => MenuReference.THIS?.LiveShop?.Get<LIFESAddCounter>()?.Open(onHeartAvailable);
 
     public static void OpenCoinShop()

@@ -14,7 +14,8 @@ public sealed partial class PreFailed : Component
     private bool continuePending77;
 
     /// <summary>
-    /// The images for the two kinds of offers: first for more moves or seconds, then for more turns before a bomb explodes. Only one is shown.
+    /// One image for each kind of offer: at index 0 for more moves or seconds, at index 1 for more turns before a bomb explodes. Only the current offer's image
+    /// is shown.
     /// </summary>
     public required SceneObject[] objects { get; init; }
 

@@ -58,7 +58,7 @@ public sealed class ProgressBarScript : Component, IUpdate
         }
     }
 
-    // Don't use OnLevelLoaded here, because it is also raised when the pieces are shuffled. The player then keeps the score.
+    // Don't use OnLevelLoaded here. It is also raised when the pieces are shuffled, and a shuffle must not reset the score bar.
     protected override void OnEnabled() => LevelManager.OnEnterGame += InitBar;
     protected override void OnDisabled() => LevelManager.OnEnterGame -= InitBar;
 

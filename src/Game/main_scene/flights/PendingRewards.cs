@@ -12,7 +12,7 @@ public sealed class PendingRewards : Component
     /// <summary>The tag of the inbox icon. If the icon is visible, hearts fly there instead of to the heart counter.</summary>
     public const string InboxIconTag = "iconInbox_mainPage";
 
-    /// <summary>For each animation, the number of coins or gems that fly to their counter.</summary>
+    /// <summary>How many coins or gems fly to their counter, for each size of reward from the smallest to the largest.</summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
     private readonly CurrencyBar counters;

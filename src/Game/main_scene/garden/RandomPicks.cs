@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Activates one of several objects at random when the scene starts. The others stay as they are.</summary>
+/// <summary>Adds variety to the garden on the main page by showing one of several hidden objects, for example a balloon.</summary>
 public sealed class entekhab_random(params SceneObject[] objList) : Component
 {
     protected override void OnStart()

@@ -37,7 +37,8 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
     /// <summary>
-    /// Placeholder lessons, used if the settings file is missing. They are never shown: the player's progress would have to be below their last value, 0.
+    /// Placeholder lessons, used if the settings file is missing. The game never shows them, because a lesson whose <see cref="eventEg_struc.done"/> is 0
+    /// always counts as done.
     /// </summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
@@ -45,14 +46,16 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         new(0, LastRoundStep, "1", 0), new(0, "gamePlay_stp", "1", 0), new(0, "reload_stp", "1", 0),
     ];
 
-    /// <summary>For each screen's name, the function that shows the lessons of that screen. While the screen isn't active, its lessons wait.</summary>
+    /// <summary>Maps the name of each screen to the function that shows the screen's lessons. The function is only called while its owner is active.</summary>
     private readonly Dictionary<string, (Component Owner, Action<string> Run)> lessonHandlers = [];
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public static Engage_mgr CreateForMainPage() => Load(static settings => settings.MainPage, MainPageLessonProgressKey);
 
-    /// <summary>Manages the lessons of the stadium. Their progress is stored separately, because the stadium is a separate game with its own levels.</summary>
+    /// <summary>
+    /// Creates the lesson manager of the stadium, a separate game with its own levels. The progress of its lessons is stored separately, too.
+    /// </summary>
     public static Engage_mgr CreateForStadium() => Load(static settings => settings.Football, "football_eventEg_arr.done");
 
     /// <summary>

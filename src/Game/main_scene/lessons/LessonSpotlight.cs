@@ -29,8 +29,7 @@ internal sealed class LessonSpotlight : Canvas
     }
 
     /// <param name="speakerSpriteName">The image of the character who says the text.</param>
-    /// <param name="pausesGame">If true, the game is paused and only the control can be pressed. If false, the press that closes the lesson also has its usual
-    /// effect.</param>
+    /// <param name="pausesGame">If true, the game is paused and the player can only press the explained control. If false, all controls work as usual.</param>
     /// <param name="pointedPart">The part of the control at which the hand points. Null to point at the whole control.</param>
     public void Show(string name, Element control, string text, string speakerSpriteName, bool pausesGame, Action? closedCallback = null,
         Element? pointedPart = null)

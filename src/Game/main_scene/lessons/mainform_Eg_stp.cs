@@ -52,7 +52,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     private readonly Dictionary<string, Action> featureLessonActions = [];
     private bool isStarChestFull;
 
-    /// <summary>The level at which the current lesson was due.</summary>
+    /// <summary>The level that triggered the current lesson. -1 if the full star chest triggered it.</summary>
     public int CurrentLessonLevel { get; private set; }
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -118,9 +118,10 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     /// <summary>True if the lesson's icon is hidden, for example because today's prize was already taken or the server has disabled the feature.</summary>
     private bool IsIconMissing(eventEg_struc lesson) => IsControlMissing(lesson) && targets[lesson.eventEg].Icon != null;
 
-    /// <summary>Shows the first lesson that is due. If its icon is hidden, the lesson is postponed and the next one is shown.</summary>
+    /// <summary>Shows the first lesson that is due. Lessons about hidden icons are postponed until the icon is visible.</summary>
     /// <param name="findLesson">Returns null if there is no lesson left to show.</param>
-    /// <param name="mustWait">Returns true if the lesson must wait for the next visit to the page. All later lessons then wait, too.</param>
+    /// <param name="mustWait">Returns true if the lesson must not be shown during this visit to the page. The method then ends without showing a
+    /// lesson.</param>
     private IEnumerator ShowNextLesson(Func<eventEg_struc?> findLesson, Func<eventEg_struc, bool> mustWait)
     {
         while (findLesson() != null)

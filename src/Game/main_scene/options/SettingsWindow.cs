@@ -80,7 +80,9 @@ public static class SettingsWindow
 
         protected override void OnEnabled() => Update();
 
-        /// <summary>Updates the player's name and the other contents in every frame, because the player can register while the window is open.</summary>
+        /// <summary>
+        /// Hides the bars of the main page while the window is open. Updates the player's name, because the player can register during this time.
+        /// </summary>
         public void Update()
         {
             // Only make the bars invisible. If they were deactivated, their running animations would stop.

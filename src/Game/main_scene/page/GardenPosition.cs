@@ -8,7 +8,7 @@ public readonly record struct GardenPosition(Anchor Anchor, Point Offset)
         CupRank = CreateFixedToTopEdge(346, 135),
         Strip = CreateFixedToTopEdge(356, 212);
 
-    // Around the start button. These positions move with the background image, which is scaled to the height of the app window.
+    // The positions of elements around the start button. They move with the background image, which is scaled to the height of the app window.
     public static readonly GardenPosition StartButton = CreateScaledWithBackground(360, 712), Streak = CreateScaledWithBackground(232, 596),
         Chapter = CreateScaledWithBackground(360, 796);
     public static readonly GardenPosition LevelChest = CreateScaledWithBackground(176, 1012), StarChest = CreateScaledWithBackground(544, 1012),

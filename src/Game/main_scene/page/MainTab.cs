@@ -1,7 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A tab at the bottom of the main page.</summary>
-/// <param name="GardenShiftName">Determines how far the garden in the background is shifted to the side while the tab is open.</param>
+/// <param name="GardenShiftName">The name of the position to which the garden in the background moves while the tab is open. <see cref="motion_navarPaiin"/>
+/// defines these positions.</param>
 public sealed record MainTab(string Name, string Text, string SpriteName, string GardenShiftName)
 {
     public static readonly MainTab Shop = new("shop", "فروشگاه", "shop", "shop");

@@ -72,8 +72,7 @@ public sealed class OptionGen(MainPageContext page) : Component
     }
 
     /// <summary>
-    /// After one second, refreshes the main page and sends the player's changed data to the server. The delay lets one request include all rewards from a
-    /// click.
+    /// Waits one second, so that one request to the server can contain several rewards. Then refreshes the main page and sends the player's changed data.
     /// </summary>
     public void update_options_on_server_and_Read_bedoon_rangarang() => CallAfter(1, () =>
     {

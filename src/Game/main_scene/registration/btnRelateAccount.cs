@@ -17,7 +17,6 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Registers the player with the entered name. Returns false if the name contains no letter or digit.</summary>
     public bool onCompleteRegistration(string enteredText)
     {
         if (!ServerRecord.HasLetterOrDigit(enteredText)) return false;

@@ -10,8 +10,8 @@ public sealed record SaleSettings
     public bool AskServer { get; init; }
 
     /// <summary>
-    /// If true, a button in the settings starts a sale without the server. The sale offers <see cref="LocalOffer"/>, written in the server's format, for
-    /// <see cref="total_Time"/> hours.
+    /// If true, a button in the settings starts a sale without the server. The sale lasts <see cref="total_Time"/> hours. <see cref="LocalOffer"/> describes
+    /// the offer in the server's format.
     /// </summary>
     public bool LocalSale { get; init; }
     public string LocalOffer { get; init; } = "";

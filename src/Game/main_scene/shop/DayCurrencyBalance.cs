@@ -17,8 +17,8 @@ public static class DayCurrencyBalance
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
-    /// <summary>A purchase that was paid with days of waiting instead of money. Each day that passes adds one to the player's balance.</summary>
-    /// <param name="BalanceBefore">The days that the player had saved before the purchase. Days above <see cref="MaxBalanceDays"/> are lost.</param>
+    /// <summary>A purchase in the trial store. Players pay there with a currency called days, and receive one day for each day that passes.</summary>
+    /// <param name="BalanceBefore">The player's balance before the purchase. Any amount above <see cref="MaxBalanceDays"/> is lost.</param>
     private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
     {
         public int BalanceAfter => Math.Min(BalanceBefore, MaxBalanceDays) - PriceDays;
@@ -51,10 +51,10 @@ public static class DayCurrencyBalance
         get
         {
             var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
-            // Products cost days of waiting. The days since the start day are those left after the purchase, so add the price to get the balance before the
-            // purchase.
+            // Old versions of the game stored the balance after the purchase, as the number of days since a start day. Add the price to get the balance before
+            // the purchase.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Store.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
-            // Products cost days of waiting. If the last purchase has a future date, the device's clock was wrong, so start a new balance today.
+            // The purchase has a future date if the device's clock was set ahead. In this case, add an entry with today's date and a starting balance.
             return purchaseDay <= TodayDayNumber
                 ? [lastPurchase]
                 : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
@@ -62,12 +62,11 @@ public static class DayCurrencyBalance
     }
 
     /// <summary>
-    /// The days that the player can spend on products, which cost days of waiting instead of money. Negative if products were bought while the device's clock
-    /// was set ahead.
+    /// The player's balance in the trial store, where prices are in days of waiting. Negative if products were bought while the device's clock was set ahead.
     /// </summary>
     public static int AvailableDays =>
-        // First subtract the purchases that a wrong clock dated in the future. If the maximum were applied first, it would remove days that could pay for these
-        // purchases.
+        // First subtract the purchases made while the device's clock was set ahead, then apply the maximum. With a balance of 50, purchases for 20 and a
+        // maximum of 30, the player keeps 30.
         Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
@@ -75,20 +74,18 @@ public static class DayCurrencyBalance
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
-    /// <summary>
-    /// Starts to count the days of waiting with which the player pays for products, by storing a purchase for 0 days. The caller must save the store.
-    /// </summary>
+    /// <summary>Creates the player's balance if there is none yet, by storing a purchase with the price 0. The caller must save the store.</summary>
     public static void InitializeBalance()
     {
         if (!Store.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
     }
 
-    /// <summary>Pays for a product with days of waiting from the player's balance. The caller must save the store.</summary>
+    /// <summary>Pays for a product from the player's balance, which grows by one each day. The caller must save the store.</summary>
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // The player loses the price, in days, and all days above the maximum. Subtract both also from the balances of purchases that a wrong clock dated in
-        // the future.
+        // Purchases can have a future date, if the device's clock was set ahead. Reduce their stored balances by what the player loses today: the price, and
+        // any balance above the maximum.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [
@@ -99,9 +96,7 @@ public static class DayCurrencyBalance
         ];
     }
 
-    /// <summary>
-    /// Returns how many days of waiting the player has for buying products. The maximum isn't applied, and purchases with a future date aren't subtracted.
-    /// </summary>
+    /// <summary>Returns the player's balance, which grows by one each day. Ignores the maximum balance and purchases with a future date.</summary>
     private static int CalculateUncappedBalance(StoredPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);

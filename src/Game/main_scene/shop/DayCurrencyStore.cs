@@ -40,7 +40,7 @@ public sealed class DayCurrencyStore : IPurchaseService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Store.BeginBatch();
-            // Subtract the price from the player's balance of days, this store's currency. If products were free, the game's coins would be worthless.
+            // This store takes no money. Players get one credit each day and pay with these credits, which the code calls days.
             DayCurrencyBalance.SpendDays(DayCurrencyBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

@@ -125,7 +125,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
             Player.HasUnsentChanges = true;
             if (Products.At(productIndex) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (purchaseToken is { Length: > 0 }) MarkPurchaseGranted(purchaseToken);
-            // If the shop isn't visible, store how many coins of the pack the main page must animate later.
+            // If the shop isn't visible, the main page animates the pack's coins later. Store their number for this animation.
             if (product.IsPack && !IsShopVisible()) Store.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);

@@ -27,7 +27,7 @@ public sealed class ShopView : Element
     private readonly Element[] cards = new Element[Products.All.Length];
     private readonly tolid_delkhah_coin[][] flyingCoinEmitters = new tolid_delkhah_coin[Products.All.Length][];
 
-    /// <param name="balance">The counter that shows the player's coins, and to which bought coins fly.</param>
+    /// <param name="balance">The counter that shows how many coins the player has. Bought coins fly to this counter.</param>
     /// <param name="createFlyingCoin">Creates a coin that flies to this counter.</param>
     public ShopView(InAppQev purchaseHandler, BalanceDisplay balance, Func<FlyingCurrency> createFlyingCoin) : base("shop")
     {

@@ -13,8 +13,8 @@ public sealed class hadie_update_1(WindowStack windows) : Component
     public static void AddTo(MainPageContext page) => page.Add(new hadie_update_1(page.Windows));
 
     /// <summary>
-    /// Makes sure that a new player doesn't get the gift. Call this before the first scene opens, because a player who has opened a level no longer counts as
-    /// new.
+    /// Prevents new players from getting the gift. Call this when the game starts, because <see cref="InitScript.HasLaunchedBefore"/> becomes true as soon as a
+    /// level opens.
     /// </summary>
     public static void ExcludeNewPlayerFromGift()
     {

@@ -51,7 +51,6 @@ public sealed class MechanicBird : AnimateItems
 
     private MechanicSkin? Skin => placement.Skin;
 
-    /// <summary>True if the bird counts towards a goal and hasn't taken off yet.</summary>
     public bool IsRequired => placement.countsAsTarget && arrival is { Flying: false, Arrived: false, Cancelled: false };
 
     public static MechanicBird Spawn(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement placement)

@@ -71,7 +71,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         else instances.Add(new MechanicInstance(this, field, fieldIndex, placement));
     }
 
-    /// <summary>Puts the bird from an opened cage on the board.</summary>
+    /// <summary>Places a bird on the board after the player has opened its cage.</summary>
     public void SpawnReleased(int fieldIndex, MechanicPlacement placement)
     {
         var bird = MechanicBird.Spawn(this, field, fieldIndex, placement);

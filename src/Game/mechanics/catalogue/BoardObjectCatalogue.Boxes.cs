@@ -113,7 +113,7 @@ internal static partial class BoardObjectCatalogue
         containerContent = spriteSet["content"],
     };
 
-    /// <summary>Functions that create the shelves: objects with one item in each cell, which the player collects.</summary>
+    /// <summary>Functions that define the shelves. A shelf has one item in each cell, and the player collects the items one by one.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> shelfDefinitionFactories = new()
     {
         ["conveyor"] = static spriteSet => new()

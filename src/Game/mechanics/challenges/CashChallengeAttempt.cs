@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Counts what the player collects for the ten-step challenge in one attempt at a level.</summary>
+/// <summary>Counts what the player collects for the ten-step challenge in the current attempt at a level. Only the first nine steps have a task.</summary>
 public sealed class CashChallengeAttempt
 {
     public const int Steps = 9;
@@ -15,7 +15,8 @@ public sealed class CashChallengeAttempt
     public bool Open { get; private set; }
 
     /// <summary>
-    /// The number of the current attempt. Items that were collected in an earlier attempt but arrive late have an older number and don't count.
+    /// The number of the current attempt. A collected item first flies to its goal's icon. If a new attempt has begun before the item arrives, the item isn't
+    /// counted.
     /// </summary>
     public uint Generation { get; private set; }
 

@@ -29,12 +29,12 @@ public sealed class CashChallengeSession
     public uint Generation => attempt.Generation;
 
     /// <summary>
-    /// The storage key for the current number of wins in a row. The third win earns a flag for the ten-step challenge and resets the number to 0.
+    /// The storage key for the number of wins in a row. After three wins, the player gets a flag as a prize, and the number starts again at 0.
     /// </summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
     /// <summary>
-    /// The storage key for announcing a flag, the prize for three wins in a row. The value is 1 until the player has seen the announcement, then 0.
+    /// The storage key for whether a new prize must still be announced. The prize is called a flag, and players get it for three wins in a row.
     /// </summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
@@ -78,8 +78,8 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step of the challenge has changed since the level began. Check the step only in the first save after a win,
-        // because that save can itself change the step.
+        // Discard the progress if the event or the step has changed since the level began. Later saves of the same win ignore the step, because the first save
+        // may have completed it.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {

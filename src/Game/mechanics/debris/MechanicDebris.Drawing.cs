@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws the fragments of broken objects. Shards (pieces of the object's image) are combined into one mesh for each texture sheet.</summary>
+/// <summary>
+/// Draws the debris of broken objects, such as dust and shards. Shards from the same sprite sheet are combined into one mesh, so that one call draws them all.
+/// </summary>
 public sealed partial class MechanicDebris
 {
     private readonly Dictionary<SpriteSheet, Mesh> shardMeshesBySheet = [];

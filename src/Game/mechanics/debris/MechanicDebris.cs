@@ -10,7 +10,7 @@ public sealed partial class MechanicDebris : Renderer
     private const float MaxQueueAge = 0.1f;
 
     /// <summary>
-    /// The minimum number of fragments that must remain in a frame's budget to start the effect of a broken object. Otherwise, the effect waits.
+    /// A broken object's fragments are created only if the limit for this frame still allows at least this many. Otherwise, they wait for the next frame.
     /// </summary>
     private const int MinFrameBudgetForBurst = 4;
 

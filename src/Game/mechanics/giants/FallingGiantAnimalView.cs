@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a giant (a large animal) that has been freed and walks down the board.</summary>
+/// <summary>Draws a giant animal, such as a turtle, that has been freed and walks down the board.</summary>
 internal sealed class FallingGiantAnimalView : BoardObjectView
 {
     private const float BodySizeRatio = 0.94f;

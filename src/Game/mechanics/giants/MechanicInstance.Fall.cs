@@ -90,7 +90,8 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(FallingGiantAnimal giant)
     {
-        // Freeing cells lets waiting giants start to fall. This giant must not start its next step yet, so it stays marked as falling until all cells are free.
+        // Free the cells that the giant has left, and only then mark it as no longer falling. Otherwise, freeing the cells could start the giant's next step
+        // too early.
         ReleaseCells(giant.CellsToFreeAfterStep);
         giant.IsFallingOneRow = false;
         BoardMechanics.TryReserveFalls();

@@ -9,10 +9,10 @@ public sealed partial class MechanicInstance : Component
     private readonly TargetCounter? goal;
     private BoardObjectView view;
 
-    /// <summary>An invisible, solid square that all cells of the object share. It keeps pieces out of the cells.</summary>
+    /// <summary>A solid layer that is added to each of the object's cells, so that no piece can enter them.</summary>
     private readonly Square proxy;
 
-    /// <summary>For each cell, the object below this one. Null if there is none.</summary>
+    /// <summary>For each cell, the object that lies under this object, or null if there is none.</summary>
     private readonly MechanicInstance?[] underlying;
 
     private Square[] cells;
@@ -126,7 +126,7 @@ public sealed partial class MechanicInstance : Component
         if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 
-    /// <summary>Redraws a lantern that can now be hit because the previous lantern of its chain was completed.</summary>
+    /// <summary>Redraws a lantern that has just been unlocked. Lanterns are lit in order: each one stays locked until the previous one is lit.</summary>
     public void RefreshRelay() => view.Refresh();
 
     /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>

@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Stores how many more hits each cell needs. An event, such as an explosion, can hit each cell only once.</summary>
+/// <summary>
+/// Stores how many more hits each cell of an object needs until it is cleared. A single event, such as an explosion, can hit a cell only once.
+/// </summary>
 public sealed class MechanicCellGrid
 {
     public const int MaxCells = 81;

@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Arranges up to nine items in a container of 2 × 2 cells, in layers of four. Each layer is drawn slightly higher than the one before.</summary>
+/// <summary>
+/// Calculates the positions of the items in a container. The first four items form two rows. The next four are drawn behind them, slightly higher.
+/// </summary>
 public static class MechanicCompactContainer
 {
     public const float ContentSize = 0.37f;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Chooses the tile for each cell of a cover (a cloth over the board). The tile's shape depends on which of the eight neighbours are covered, too.
+/// Chooses the image for each cell of a cloth that covers part of the board. The image depends on which neighbouring cells the cloth also covers.
 /// </summary>
 public static class MechanicCoverTopology
 {

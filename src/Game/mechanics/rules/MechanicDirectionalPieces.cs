@@ -1,12 +1,14 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The removable parts of an object, such as the cream puffs in a box. Each hit removes the part that is nearest to the hit cell.</summary>
+/// <summary>The removable pieces of an object, such as the cream puffs in a box. Each hit removes the piece that is nearest to the hit cell.</summary>
 public sealed class MechanicDirectionalPieces
 {
     private readonly int[] remaining;
     private readonly int columns;
 
-    /// <summary>Creates one slot for each cell and distributes the pieces evenly over the slots, beginning with the last slot.</summary>
+    /// <summary>
+    /// Distributes the pieces evenly over the slots, one slot for each cell. If the numbers can't be equal, the last slots get one piece more.
+    /// </summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
         if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)

@@ -47,7 +47,7 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
 {
     public string Id => id;
 
-    /// <summary>The definition of the first object with this goal. Objects of other types can count towards the same goal.</summary>
+    /// <summary>The definition of the first object that counts towards this goal. Objects with other definitions can count, too.</summary>
     public MechanicDefinition Definition => definition;
 
     public int[] CountsByField { get; } = new int[boardCount];

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates hits on objects. Each event, such as a match or an explosion, gets its own ID, so that objects can ignore its repeated hits.</summary>
+/// <summary>Creates a hit with a new ID for each event, such as an explosion. Objects use this ID to ignore repeated hits from the same event.</summary>
 public static class MechanicHits
 {
     private static readonly PerWorldValue<long> serial = new();

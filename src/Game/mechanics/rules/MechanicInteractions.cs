@@ -7,12 +7,14 @@ namespace Tarnvik.Mechanics;
 public static class MechanicInteractions
 {
     /// <summary>
-    /// Returns the main cell at the given cell's position. The given cell can be the main cell itself or a layer on top of it, such as sugar.
+    /// Returns the cell under a layer, such as sugar. Layers are also of type <see cref="Square"/>. If the argument is already a cell, returns it unchanged.
     /// </summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
-    /// <summary>Returns whether an object protects the cell's piece from this hit. This is also true if the same event has just removed the object.</summary>
+    /// <summary>
+    /// Returns whether an object on this cell protects the piece below from the hit. The explosion that removes the object doesn't damage the piece either.
+    /// </summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
         CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));
 

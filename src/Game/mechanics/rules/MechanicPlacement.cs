@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>An object that a level puts on a board. If an "Override" property has its default value, the value of the definition applies.</summary>
+/// <summary>An object that a level puts on a board. "Override" properties that the level sets replace the values in <see cref="MechanicDefinition"/>.</summary>
 public sealed class MechanicPlacement
 {
     /// <summary>

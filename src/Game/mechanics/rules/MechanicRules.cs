@@ -1,8 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// The rules for one object in a level. They combine the definition of its type, the level's settings for this object, and the level's colours.
-/// </summary>
+/// <summary>The rules for clearing one object on the board, for example how many hits it needs and which colour the player must match.</summary>
 public sealed record MechanicRules
 {
     public MechanicMode Mode { get; init; }

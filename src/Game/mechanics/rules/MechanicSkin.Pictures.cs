@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Chooses the sprite that shows the current state of an object.</summary>
 public sealed partial record MechanicSkin
 {
-    /// <summary>The highest number of layers that a painted or rounded cover can have. Each hit removes one layer.</summary>
+    /// <summary>The number of different looks of a cover: one each for three, two and one remaining hits.</summary>
     public const int SurfaceCount = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;

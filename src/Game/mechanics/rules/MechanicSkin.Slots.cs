@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Calculates the sizes and positions of the small items that are drawn on an object, such as lamps or bowls. Each item has its own slot.</summary>
+/// <summary>Calculates sizes and positions for the small items on an object, such as the glasses on a tea tray. Each item has its own slot.</summary>
 public sealed partial record MechanicSkin
 {
     private const int SlotsPerWideRow = 3;

@@ -51,7 +51,7 @@ public sealed partial record MechanicSkin
     public Sprite[] lampSprites { get; init; } = [];
 
     /// <summary>
-    /// The sprites of the small items on an object, one for each item. On a shelf, all items use the same sprites, from intact to almost broken.
+    /// For a shelf, these sprites show the damage stages of an item, from intact to almost broken. For other objects, there is one sprite for each item.
     /// </summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
@@ -61,7 +61,7 @@ public sealed partial record MechanicSkin
     public Vector2[] collectionSlotPositions { get; init; } = [];
     public bool showCollectionCandyBadges { get; init; }
 
-    /// <summary>The distance between the centres of the small items on an object, such as bowls. 0 means the default distance.</summary>
+    /// <summary>The distance between the centres of neighbouring items, such as the glasses on a tea tray. 0 means the default distance.</summary>
     public Vector2 slotSpacing { get; init; }
 
     public Vector2 slotOffset { get; init; }
@@ -116,8 +116,7 @@ public sealed partial record MechanicSkin
     public bool fullMaterialCover { get; init; }
 
     /// <summary>
-    /// The tiles of a cover without seams between cells. Each number of remaining hits has 16 tiles: one for each combination of covered cells on the four
-    /// sides.
+    /// The tiles of a cover that continues from cell to cell without seams. Each layer has 16 tiles, because a tile's edges depend on its four neighbours.
     /// </summary>
     public Sprite[] connectedCoverTiles { get; init; } = [];
 

@@ -8,9 +8,7 @@ public static class MechanicBoardSurface
 {
     private const int SurfaceSortingOrder = -20;
 
-    /// <summary>
-    /// The radius of corners that point outwards, in cells. Frame and rim use the same radius, so that the distance between them stays the same.
-    /// </summary>
+    /// <summary>The radius of the board's rounded outer corners, in cells. The frame and the rim follow these corners, each at a constant distance.</summary>
     private const float OuterCornerRadius = 0.14f;
 
     /// <summary>Half the width of the transition between two colours, in cells. Without this transition, the edges between colours would look jagged.</summary>

@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Checks that covers on the same layer don't overlap, and that the lanterns of a group have a valid order.</summary>
+/// <summary>
+/// Checks that covers on the same layer don't overlap, and that the level clearly defines the order in which the player must light the lanterns.
+/// </summary>
 public static partial class MechanicValidation
 {
     private const int MaxCoverLayersPerCell = 5;

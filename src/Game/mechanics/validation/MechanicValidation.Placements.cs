@@ -109,7 +109,7 @@ public static partial class MechanicValidation
             && HasNoSpawnerAndNoTeleport(cell)
         && cell.blocks.TrueForAll(static layer => layer.squareType is SquareTypes.NONE or SquareTypes.EmptySquare);
 
-    /// <summary>Returns whether a cover can lie on this cell. There may be pieces, obstacles or objects below it.</summary>
+    /// <summary>Returns whether a cover can lie on this cell. The cover may hide pieces, obstacles or other objects.</summary>
     public static bool CanCover(SquareBlocks? cell) => cell is { block: not SquareTypes.NONE } && HasNoSpawnerAndNoTeleport(cell);
 
     private static bool HasNoSpawnerAndNoTeleport(SquareBlocks cell) => cell.spawners.Count == 0 && !IsTeleportCell(cell);

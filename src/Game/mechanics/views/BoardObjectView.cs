@@ -47,7 +47,7 @@ internal abstract class BoardObjectView
 
     // ---- properties
 
-    /// <summary>The parent of everything that this view draws, placed at the centre of the board object.</summary>
+    /// <summary>The parent of all sprites and meshes that this view draws.</summary>
     public SceneObject ViewObject { get; }
 
     protected MechanicInstance Owner { get; }

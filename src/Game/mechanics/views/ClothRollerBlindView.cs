@@ -36,8 +36,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         if (Skin!.simpleBlindCloth) PlaceClothStrips(blindLength, blindWidth);
         else PlaceClothPleats(blindLength, blindWidth);
 
-        // A horizontal blind is rotated by 90 degrees. If the blind is attached on the right (fixedSide = 1), its rail is at the bottom (-1) in local
-        // coordinates.
+        // A horizontal blind is rotated, so that its top points to the left. Because fixedSide is positive on the right, change the sign.
         var top = isHorizontal ? -fixedSide : fixedSide;
         PlaceRailOrHem(railRenderer, new Vector2(0, top * blindLength / 2), blindWidth, 0.17f);
         PlaceRailOrHem(hemRenderer, new Vector2(0, -top * blindLength / 2), blindWidth, 0.18f);

@@ -126,7 +126,9 @@ internal sealed class MultiPartObjectView : BoardObjectView
 
     private float feedingUntil;
 
-    /// <summary>Moves the food from its bowl to the animal's mouth, even if the animal leaves the board in the meantime.</summary>
+    /// <summary>
+    /// Shows how food flies from a bowl to the animal's mouth. The food is a child of the board, so it stays visible if the animal disappears.
+    /// </summary>
     private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
     {
         feedingUntil = now + EatingAnimationSeconds;

@@ -11,9 +11,9 @@ internal static class ShelfFrameGeometry
     private const float BoltRadius = 8.4f / 128;
     private const int BoltCornerCount = 12;
 
-    /// <summary>Rebuilds the frame around the cells that the shelf still has.</summary>
+    /// <summary>Rebuilds the frame around the shelf's remaining cells.</summary>
     /// <param name="sprite">The frame of a shelf with a single cell.</param>
-    /// <param name="hasCell">Returns whether the shelf still has the cell in this column and row.</param>
+    /// <param name="hasCell">Returns whether the cell in this column and row still belongs to the shelf.</param>
     public static void BuildFrameMesh(Mesh mesh, Sprite sprite, GridPos shelfSize, Func<int, int, bool> hasCell, Vector2 upperLeftCorner, Vector2 cellSize)
     {
         mesh.Clear();
@@ -30,7 +30,7 @@ internal static class ShelfFrameGeometry
 
         bool IsCellOfShelf(int column, int row) => column >= 0 && row >= 0 && column < shelfSize.X && row < shelfSize.Y && hasCell(column, row);
 
-        // Adds one of the 3 × 3 parts of a cell. The outer parts show the frame only where the shelf ends.
+        // Adds one of the 3 × 3 parts of a cell. The frame surrounds the whole shelf, so there is no frame between neighbouring cells.
         void AddPart(int column, int row, int x, int y)
         {
             var position = new Vector2(column, row);
@@ -42,7 +42,7 @@ internal static class ShelfFrameGeometry
             if (hasCellBeside && hasCellAboveOrBelow && !IsCellOfShelf(column + x - 1, row + y - 1)) AddInnerCorner(position, x, y);
         }
 
-        // Adds a corner where the frame goes around a removed cell. The corner's two rails meet under a bolt.
+        // Adds a corner of the frame next to a removed cell. The corner consists of two rails, joined by a round bolt.
         void AddInnerCorner(Vector2 position, int x, int y)
         {
             var (railThickness, at) = y == 0 ? (upperRailThickness, upperBoltPosition) : (lowerRailThickness, lowerBoltPosition);
@@ -62,8 +62,8 @@ internal static class ShelfFrameGeometry
             }
         }
 
-        // Adds a rectangle with texture coordinates. Where fromX or fromY is 1 (the image's middle), the texture is stretched over the whole shelf, so that
-        // cells join without seams.
+        // Adds a rectangle with one of the image's 3 × 3 parts. fromX and fromY are the part's column and row. The middle (1) is stretched over all cells to
+        // avoid seams.
         void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
         {
             var first = mesh.VertexCount;

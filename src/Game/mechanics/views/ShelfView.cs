@@ -7,9 +7,7 @@ internal sealed class ShelfView : BoardObjectView
     private const float HitPulseSeconds = 0.16f;
     private const float ShelfFadeOutSeconds = 0.24f;
 
-    /// <summary>
-    /// The point in the conveyor's animation, from 0 to 1, at which the last item has faded out at the end and begins to fade in at the front.
-    /// </summary>
+    /// <summary>The fraction of the conveyor's animation after which the last item has faded out. The item then fades in again in the first cell.</summary>
     private const float ExitingContentFadeOutProgress = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a roller blind that has a complete image for each step of opening. The blind always rolls up towards its upper edge.</summary>
+/// <summary>Draws a roller blind with a separate image for each stage of opening. The blind always rolls up towards its upper edge.</summary>
 internal sealed class SpriteRollerBlindView : RollerBlindView
 {
     private readonly SpriteRenderer blindRenderer;

@@ -40,7 +40,8 @@ public sealed class FestivalSettings
     public string serverTimeUrl { get; init; } = "";
 
     /// <summary>
-    /// If true and <see cref="serverTimeUrl"/> is empty, the festival uses the time of the game's server or, without a server, the device's clock.
+    /// If true, the festival can run without a <see cref="serverTimeUrl"/>. It then uses the time of the game's server or, if there is no server, the device's
+    /// clock.
     /// </summary>
     public bool useTimeAtHand { get; init; }
 

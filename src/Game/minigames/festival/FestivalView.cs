@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival's icon on the map. It opens the festival's window, and after a win a sweet flies into it.</summary>
+/// <summary>The festival's icon on the map. A click on the icon opens the festival's window. After a win, a sweet flies into the icon.</summary>
 internal sealed class FestivalView : Component, IUpdate
 {
     private const float CandyFlightSeconds = 0.65f;

@@ -7,7 +7,10 @@ internal static class UnclaimedFestivalGifts
 {
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Gives the player all uncollected gifts, and returns their combined contents for display. Null if there are none.</summary>
+    /// <summary>
+    /// Gives the player the uncollected gifts of all festivals whose claim period has ended. Returns their combined contents for display, or null if there are
+    /// no gifts.
+    /// </summary>
     public static Gift? GiveAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
     {
         var endedFestivals = (state.earlier ?? []).Where(earlierProgress => earlierProgress.definition.ClaimPeriodEndsUtc <= now);

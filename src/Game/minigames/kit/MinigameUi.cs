@@ -18,7 +18,6 @@ public abstract class MinigameUi
 
     public static Element Rect(string name, float x, float y, float width, float height) => SetBounds(new Element(name), x, y, width, height);
 
-    /// <summary>Creates a box with round corners in a single colour.</summary>
     public static Image Panel(string name, float x, float y, float width, float height, Color color) =>
         SetBounds(new Image(name, Rounded) { Color = color }, x, y, width, height);
 

@@ -87,7 +87,6 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         View!.HideOverlay();
     }
 
-    /// <summary>Restarts the current stage. After a win, does nothing until the result message is visible.</summary>
     public void Retry()
     {
         if (IsOpen && (Model!.State != PinState.Won || View!.IsMessageShown)) OpenStageAgain(StageIndex);

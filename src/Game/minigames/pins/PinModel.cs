@@ -13,7 +13,7 @@ public sealed record PinFlow(int gate, int from, int to, Filling liquid, Filling
 public sealed record PinMove(int gate, Filling[] before, Filling[] after, IReadOnlyList<PinFlow> flows, PinState result);
 
 /// <summary>
-/// The rules and state of one pin puzzle. The player pulls pins to mix milk with hot syrup (named cindral), which then becomes a bridge for a duck.
+/// The rules and state of a pin puzzle. The player pulls pins to mix milk with a hot syrup called cindral. The mixture hardens into a bridge for a duck.
 /// </summary>
 public sealed class PinModel
 {

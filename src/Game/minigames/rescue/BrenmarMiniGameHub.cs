@@ -57,7 +57,8 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         Finish(won, (won ? "won:" : "lost:") + Model.Mission.id);
     }
 
-    /// <summary>Opens a mission. A practice game can be opened even if the minigame isn't unlocked yet.</summary>
+    /// <summary>Opens a mission, which is one level of this minigame.</summary>
+    /// <param name="practice">If true, the minigame needn't be unlocked yet, but the player wins no real coins.</param>
     public bool Open(string id, bool practice)
     {
         if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapFullyVisible || !practice && !Unlocked) return false;

@@ -31,7 +31,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
 
     protected override void OnDisabled() => Disconnect();
 
-    /// <summary>Reports a level's win to the puzzles if the player left during the win animation, before the usual report.</summary>
+    /// <summary>If the player left a level during the win animation, reports the win to the service now, so that the player still gets the reward.</summary>
     private void ReportUnreportedWin()
     {
         if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.UnreportedLevelNumber is not { } level) return;
@@ -44,7 +44,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
         // Check before the level starts whether it is new. After a win, it would look like a repeated level.
         var isNew = Player.HighestLevel < level.currentLevel;
         var isEligible = level.IsCupRound ? settings.includeCupLevels : isNew || !settings.onlyNewMainLevels;
-        // Cup rounds repeat old levels, so they get negative numbers to distinguish them from normal levels.
+        // If a cup round repeats an old level, use a negative number, so that the round isn't confused with the level on the map.
         var levelNumber = level.IsCupRound && !isNew ? -(Player.CupRound + 1) : level.currentLevel;
         service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), levelNumber, isEligible);
     }

@@ -18,7 +18,7 @@ public sealed class BrenmarAttemptRecord
     /// <summary>The number of moves or seconds that the player had left at the end.</summary>
     public int remaining;
 
-    /// <summary>0 if the game was closed during the level, so that some numbers in this report may be too low. Otherwise 1.</summary>
+    /// <summary>1 if the numbers in this report are complete. 0 if the game was closed during the level, because some numbers may then be too low.</summary>
     public int counts_complete = 1;
 
     public string outcome = Active, reason = "", started_utc = "", finished_utc = "";

@@ -38,7 +38,7 @@ public sealed class LevelAttemptFiles
     /// <summary>Returns the unfinished report about the level that was being played when the game was closed. Null if there is none.</summary>
     public BrenmarAttemptRecord? ReadActiveRecord() => File.Exists(activeRecordFile) ? ParseRecord(File.ReadAllText(activeRecordFile)) : null;
 
-    /// <summary>Moves a report that can't be sent into a separate folder, where it can be examined later.</summary>
+    /// <summary>Keeps a rejected or unreadable report in a separate folder, where it can be examined later. The report isn't sent again.</summary>
     public void MoveToRejected(string recordFile)
     {
         Directory.CreateDirectory(rejectedFolder);

@@ -21,7 +21,6 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
     /// <summary>True if reports are waiting to be sent, or if the game hasn't checked yet whether there are any.</summary>
     public bool HasPendingRecords { get; private set; } = true;
 
-    /// <summary>The server's response to a report.</summary>
     internal sealed class Ack
     {
         public string status = "", attempt_id = "", code_user = "";

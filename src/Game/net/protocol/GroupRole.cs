@@ -12,6 +12,6 @@ public enum GroupRole
     Member = 0,
     Admin = 1,
 
-    /// <summary>The player's request to join a group was accepted. When the game receives this role, it stores the new group.</summary>
+    /// <summary>A member whose request to join the group was accepted. This value tells the game to store the new group.</summary>
     Admitted = 9,
 }

@@ -10,10 +10,10 @@ public enum SignatureMethod
 {
     None,
 
-    /// <summary>The MD5 hash of a text. The text consists of all values, followed by the secret key for groups.</summary>
+    /// <summary>The MD5 hash of one text: the request's signed values, then the secret key for groups.</summary>
     Md5,
 
-    /// <summary>Like <see cref="Md5"/>, but the text contains a "|" after each value.</summary>
+    /// <summary>Like <see cref="Md5"/>, but with a "|" after each of the request's values.</summary>
     Md5WithBars,
 
     /// <summary>The SHA-256 hash of a text. The text contains each value with a "|" after it, then the secret key that signs the player's progress.</summary>
@@ -22,7 +22,7 @@ public enum SignatureMethod
     /// <summary>Like <see cref="Md5"/>, but with the secret key for leaderboard scores.</summary>
     ScoreMd5,
 
-    /// <summary>The HMAC-SHA256 of a single value, computed with the same secret key as <see cref="Sha256"/>.</summary>
+    /// <summary>The HMAC-SHA256 of the request's signed value, computed with the secret key that signs the player's progress.</summary>
     HmacSha256,
 }
 

@@ -65,8 +65,7 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // The setting for the social media button also controls announcements. While the button is hidden, the same announcement is shown again after each
-        // start of the game.
+        // The setting for the social media button has a second use: while the button is hidden, the same announcement is shown after each start of the game.
         if (!hasSocialMediaButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

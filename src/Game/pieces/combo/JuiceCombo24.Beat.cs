@@ -20,9 +20,7 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>
-        /// True for the delay right after two special pieces were swapped, so that players see the pair. False for the delay right before their effect.
-        /// </summary>
+        /// <summary>True for the first of the two delays after a swap. The second delay comes right before the special pieces take effect.</summary>
         public bool Presentation { get; private set; }
 
         /// <summary>

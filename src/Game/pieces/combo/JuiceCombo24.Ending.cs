@@ -33,7 +33,7 @@ public sealed partial class JuiceCombo24
         }
     }
 
-    /// <summary>Removes a special piece after its combined effect was cancelled. No other code would remove this piece.</summary>
+    /// <summary>Removes a swapped special piece whose effect was cancelled. Otherwise, the piece would stay on the board for ever.</summary>
     private void RemoveChargedBooster(PieceHandle piece)
     {
         if (!Beat.Live(piece, board) || piece.Item is not { destroying: true } item) return;

@@ -24,7 +24,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>Special pieces whose effect has already started, and therefore must not start again.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
-    /// <summary>Swapped special pieces whose pair animation has ended, each with its partner.</summary>
+    /// <summary>Swapped special pieces that have finished their short animation, in which the two pieces lean towards each other.</summary>
     private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
     /// <summary>
@@ -95,9 +95,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return Begin(firstPiece, secondPiece, bear ? BearPairPoseSeconds : PairPoseSeconds, isPairAnimation: true);
     }
 
-    /// <summary>Starts a short delay, either right after a swap of special pieces or right before their effect. Returns null if no delay is possible.</summary>
-    /// <param name="isPairAnimation">True for the delay right after a swap, in which the two pieces are animated. False for the delay right before the
-    /// effect.</param>
+    /// <summary>Starts one of the two short delays after a swap of special pieces. Returns null if the delay can't start.</summary>
+    /// <param name="isPairAnimation">True for the first delay, right after the swap. False for the second delay, right before the pieces take effect.</param>
     public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPairAnimation)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board)
@@ -166,7 +165,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // A swap of two special pieces needs two beats: one right after the swap, and one right before the effect. Create both in advance.
+        // A Beat is a short delay before special pieces take effect. Each swap needs two of them, so create two in advance.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairAnimation] });
     }

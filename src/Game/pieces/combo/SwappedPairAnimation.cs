@@ -39,12 +39,12 @@ internal sealed class SwappedPairAnimation : Renderer
         if (secondPiece.Exists() && secondPiece != firstPiece) AddPiece(secondPiece, middle, -firstOffset, cellHeight, seconds);
     }
 
-    /// <summary>Returns where the first piece leans to, relative to the middle of the pair. In cells.</summary>
+    /// <summary>Returns the position to which the animation moves the first piece, relative to the middle of the pair. In cells.</summary>
     /// <param name="offsetFromMiddle">The current position of the first piece, relative to the middle. In cells.</param>
     private static Vector2 GetFirstPieceTargetOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
         ? new Vector2(-MaxOffsetFromPairMiddle, 0)
-        // Move the two pieces closer together, but don't let them change places. Otherwise, the player would think that the swap was undone.
+        // The two pieces have already changed places. Move them closer together, but not past each other, because that would look like a second swap.
         : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetFromPairMiddle), new Vector2(MaxOffsetFromPairMiddle));
 
     private void AddPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)

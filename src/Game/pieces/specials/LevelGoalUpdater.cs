@@ -25,7 +25,7 @@ internal static class LevelGoalUpdater
     }
 
     /// <summary>If one of the cells has jelly, spreads the jelly to all of these cells that contain no obstacle.</summary>
-    /// <param name="carriedJelly">If true, the first cell without an obstacle gets jelly, unless one of the cells already has some.</param>
+    /// <param name="carriedJelly">If true, the jelly spreads to these cells even if none of them has jelly yet.</param>
     public static void SpreadJelly(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
     {
         if (Level is not { } level) return;

@@ -1,12 +1,12 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The chest on the main page that the player can open once for each level in <see cref="sandugh_Levels"/>.</summary>
+/// <summary>A chest with rewards on the main page. It opens when the player reaches certain levels.</summary>
 public static class LevelChest
 {
     private const string NextRewardIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open",
         LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
-    /// <summary>The chest opens at each of these levels except the last. At level 760, the cup begins, and the chest disappears.</summary>
+    /// <summary>The levels at which the chest opens. The last one, 760, is an exception: the chest disappears at this level.</summary>
     public static readonly int[] sandugh_Levels =
     [
         5, 12, 20, 30, 40, 50, 60, 72, 85, 100, 115, 130, 145, 160, 185, 200, 220, 240, 260, 280, 300, 320, 340, 360, 380, 400, 430, 460,
@@ -43,7 +43,7 @@ public static class LevelChest
     }
 
     /// <summary>
-    /// Skips the rewards for levels that are already passed, if customer support has raised the player's level or nothing is stored about the chest yet.
+    /// If customer support has raised the player's level, skips the level chest's rewards for lower levels. Does the same if no data about the chest is stored.
     /// </summary>
     public static void CorrectNextRewardIndex()
     {

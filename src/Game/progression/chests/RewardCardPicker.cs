@@ -10,7 +10,6 @@ public static class RewardCardPicker
 
     public static readonly int[] BoosterCardCodes = [1, 3, 4, 5, 6, 7, 8];
 
-    /// <summary>Returns three card codes in random order: a booster, coins, and a random third card.</summary>
     public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {
         int[] codes = [random.PickItem(BoosterCardCodes), CoinsCardCode,

@@ -5,8 +5,7 @@ namespace Tarnvik.Progression;
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
     /// <summary>
-    /// The storage key for the level to which customer support has raised the player. The chest uses this level once, to skip the rewards for the levels in
-    /// between.
+    /// The storage key for the new level when customer support raises a player's level. The level chest then skips the rewards for all lower levels.
     /// </summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
@@ -43,7 +42,10 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         armedIndex91 = LevelChest.NextRewardIndex;
     }
 
-    /// <summary>Returns true once after each click on a chest that can be opened, and only in the frame of the click.</summary>
+    /// <summary>
+    /// Returns true if the player has clicked on the chest in this frame and can open it. A second call returns false, so that the player gets the rewards only
+    /// once.
+    /// </summary>
     /// <param name="index">The index of the chest's current level in <see cref="LevelChest.sandugh_Levels"/>.</param>
     public bool TakeClick91(out int index)
     {

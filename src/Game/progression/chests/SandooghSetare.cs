@@ -4,8 +4,7 @@ namespace Tarnvik.Progression;
 public sealed class SandooghSetare(ChestView view) : Component
 {
     /// <summary>
-    /// The storage key for the level to which customer support has raised the player. The chest uses this level once, to correct the number of stars that it
-    /// needs.
+    /// The storage key for the new level when customer support raises a player's level. The star chest then needs as many stars as is usual at this level.
     /// </summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
@@ -84,7 +83,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     private static bool LegacyStep8ReadyFlag89 => Player.TenStepChallengeStep == 8 && !TenStepChallengeSettings.Current.cashChallengeV2Enabled;
 
-    /// <summary>Returns true if the new stars bring the chest to 30 stars, which only the largest chests need. Each chest counts only once.</summary>
+    /// <summary>Returns true if the new stars bring the chest to 30 stars, as the ten-step challenge requires. Each chest counts only once.</summary>
     /// <param name="newStars">The stars from the latest win, before they are added to <see cref="NewlyWonStars"/>.</param>
     public static bool TryCountFullChest(int newStars)
     {

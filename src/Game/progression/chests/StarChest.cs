@@ -37,7 +37,7 @@ public static class StarChest
     {
         var openedChestCount = OpenedChestCount;
         var restored = Store.GetInt(SandooghSetare.Promotion89);
-        // The correction changes the number of stars that the chest needs, so postpone it while a full chest is waiting to be opened.
+        // Don't raise the number of opened chests while the chest is full. The chest would then need more stars, and the player couldn't open it.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {

@@ -8,9 +8,7 @@ public static class ClubProgress
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>
-    /// Players can earn each badge once a day. A count of at most ten wins shows that a new day has begun, so all badges are available again.
-    /// </summary>
+    /// <summary>Players earn a badge for 30, 50 or 100 wins in one day. The first ten wins of a day make all badges available again.</summary>
     private const int LastWinThatReenablesBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -1,6 +1,8 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The possible goals for each task of the daily challenge. One of them is chosen at random when the challenge begins.</summary>
+/// <summary>
+/// The possible amounts for each task of the daily challenge, such as 3, 4 or 5 wins. Each day has one task, with a random amount from its list.
+/// </summary>
 public sealed class DailyChallengeGoals
 {
     private static readonly SettingsFile<DailyChallengeGoals> settings = new("DailyChallenge");

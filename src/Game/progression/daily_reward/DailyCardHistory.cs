@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the days on which the player has taken the daily card, so that setting the device's clock back doesn't give another card.</summary>
 internal static class DailyCardHistory
 {
-    /// <summary>The key for the days on which the player took the latest 30 cards, oldest card first.</summary>
+    /// <summary>The storage key for a list of the last 30 days on which the player took the daily card. The oldest day comes first.</summary>
     private const string TakenDaysKey = "last_Daily_Reward_days";
 
     private const int MaxStoredDays = 30;

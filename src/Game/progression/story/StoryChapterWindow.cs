@@ -1,6 +1,5 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the windows that show a chapter of the story, with an image and a text.</summary>
 internal static class StoryChapterWindow
 {
     public static Window CreateAnnouncementWindow(StoryChapter chapter)

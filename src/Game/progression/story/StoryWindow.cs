@@ -2,9 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Creates the window with the list of story chapters. A button below the list opens the story of the cup, in which the player repeats old levels.
-/// </summary>
+/// <summary>Creates the window in which players choose a chapter of the story to read. Chapters that they haven't reached are locked.</summary>
 internal static class StoryWindow
 {
     public static readonly string[] RequiredSpriteSheets = ["chapters", "story"];

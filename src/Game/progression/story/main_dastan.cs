@@ -40,7 +40,7 @@ public sealed class main_dastan : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if the player can still win new story levels although the cup has begun. In the cup, the player repeats old levels.</summary>
+    /// <summary>True while the player can choose between new levels and the cup, which repeats old levels.</summary>
     private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
     public static void AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
@@ -67,7 +67,8 @@ public sealed class main_dastan : Component
 
     private void HandleChapterButtonClick()
     {
-        // Once the cup has begun, the start button opens the cup instead of a new level. The chapter button then starts the next new level.
+        // The chapter button usually opens the story. Once the cup has begun, the chapter button starts new levels, because the start button then opens the
+        // cup.
         if (HasNewLevelsLeft) startButton.StartNewLevel();
         else OpenStoryWindow();
     }

@@ -36,9 +36,9 @@ public static class TenStepChallengeProgress
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateProgressFraction(GetProgress(step), GetGoal(step));
 
     /// <summary>
-    /// Adds the pending progress from won levels to the current step. If the step is then complete, begins the next one. The caller must save the store.
+    /// Adds the progress from newly won levels to the current step. If the step is then complete, begins the next one. The caller must save the store.
     /// </summary>
-    /// <returns>The pending progress, including any part beyond the step's goal.</returns>
+    /// <returns>The progress from the newly won levels, even if the step needed less.</returns>
     public static int activeChalesh_big()
     {
         if (!IsPlayerTakingPart) return 0;
@@ -135,8 +135,7 @@ public static class TenStepChallengeProgress
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
-            // After the win celebration, this handler runs again to count the pieces that exploded. They count for the same step as the win, even if the win
-            // has completed this step.
+            // This event handler runs before and after the win celebration. Both runs count for the same step, even if the first run completes this step.
             if (gain.IsFirstSaveOfWin) step = FirstIncompleteStep;
             chek_chalesh_Big(level, gain, step);
         });

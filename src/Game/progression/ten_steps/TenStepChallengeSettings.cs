@@ -7,7 +7,7 @@ public sealed class TenStepChallengeSettings
 
     public static TenStepChallengeSettings Current => settings.Value;
 
-    /// <summary>True during a special event, in which the ten steps have different tasks and goals.</summary>
+    /// <summary>True during a special event. The ten-step challenge then has other tasks and goals than usual.</summary>
     public bool cashChallengeV2Enabled { get; set; }
 
     public string cashChallengeV2EventId { get; init; } = "";

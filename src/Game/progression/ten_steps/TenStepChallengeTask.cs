@@ -44,8 +44,8 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     ];
 
     /// <summary>
-    /// The tasks during an event. <see cref="Mechanics.CashChallengeSession"/> counts their progress, except for star chests, which
-    /// <see cref="SandooghSetare"/> counts.
+    /// During a special event, these tasks replace the standard tasks. <see cref="Mechanics.CashChallengeSession"/> counts their progress, but
+    /// <see cref="SandooghSetare"/> counts opened star chests.
     /// </summary>
     private static readonly TenStepChallengeTask[] eventTasks =
     [
@@ -68,7 +68,8 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
     /// <summary>
-    /// Returns how much progress a win adds to the step. After the win celebration, this function is called again and returns only the additional progress.
+    /// Returns how much progress a won level adds to the task. The game calls this function before and after the win celebration, so it must not count anything
+    /// twice.
     /// </summary>
     public Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin { get; private init; } = static (_, _) => 0;
 

@@ -15,7 +15,7 @@ public sealed class big_chalesh : Component
     private TenStepChallengeWindow? shownWindow;
     private SceneObject? welcomeWindow;
 
-    /// <summary>The step of the ten-step challenge for which the latest wins have counted, and the progress from these wins.</summary>
+    /// <summary>Values for the animation after a win: the player's step in the ten-step challenge, and the progress gained in this step.</summary>
     private int active_step_ch, gainedProgress;
 
     private big_chalesh(MainPageContext page, Shop shop, LevelStartButton startButton)
@@ -36,7 +36,7 @@ public sealed class big_chalesh : Component
     /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
     public Signal StepCompleted { get; } = new();
 
-    /// <summary>True if the player has reached the unlock level, or if customer support has already put the player on a step.</summary>
+    /// <summary>True if the player can use the ten-step challenge. Customer support can unlock it early by setting the player's step.</summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || Player.TenStepChallengeStep > 0;
 
     private static bool CanEnterChallenge =>
@@ -86,7 +86,8 @@ public sealed class big_chalesh : Component
                 gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
-        // The player can reach a new step without new progress, because earlier wins may have been enough for two steps.
+        // Show a reached step even if the player has made no new progress. Earlier wins may have completed two steps, but each visit to the page shows only
+        // one.
         if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, canOpenWithIcon: true);
     }
 

@@ -59,7 +59,7 @@ public sealed class BattleResultPresenter(MainPageContext page)
 
     private void HandleBattleTotals(Contest battle, BattleTotals totals, bool isRequestedByPlayer)
     {
-        // The player has just sent stars for their group, so a correct result must contain this group.
+        // The player has won stars for their group in this battle, so a valid response must contain the group.
         if (totals.OwnTotals == GroupTotals.None) throw new FormatException("it doesn't name the player's group");
         if (!IsResultUnseen(battle)) return;
         // Groups that are too small can't take part. The stored member count may be outdated, so also check the server's count.

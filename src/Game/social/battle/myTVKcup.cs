@@ -4,9 +4,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The game maker's cup: a monthly competition in which each player collects stars alone. Otherwise, the cup works like the battle between groups.
-/// </summary>
+/// <summary>The game maker's cup, a monthly competition. Players collect stars for themselves, not for a group.</summary>
 public sealed class myTVKcup
 {
     private const string Title = "جام ترنویک";

@@ -64,7 +64,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
             ListRowParts.AlignLeft(297, scoreLabel));
         if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
-            // Show a text instead of a bar for members without a score. A red bar would look as if they had lost points for their group.
+            // Show a text instead of an empty bar for members without a score. The bar would be red, as if they had lost points.
             row.Add(ListRowParts.AlignLeft<Element>(
                 139, member.Score > 0
                     ? CreateContributionBar(contribution)

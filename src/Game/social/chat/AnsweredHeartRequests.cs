@@ -8,7 +8,7 @@ public static class AnsweredHeartRequests
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Returns true if the player has already helped with the request that was made at this time.</summary>
+    /// <summary>Returns true if the player has already helped with the heart request that was made at the given time.</summary>
     public static bool aya_ghablan_help_behesh_shode(string requestTime) =>
         Enumerable.Range(1, MaxStoredRequests).Any(slot => Store.GetText($"helped{slot}") == requestTime);
 

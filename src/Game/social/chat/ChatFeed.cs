@@ -37,7 +37,6 @@ public sealed class ChatFeed
         MarkChanged();
     }
 
-    /// <summary>Replaces a request without changing its position in the chat. If the replacement is null, the request is removed.</summary>
     public void ReplaceHeartRequest(heartClass request, heartClass? replacement)
     {
         var index = entries.FindIndex(entry => entry is heartClass other && other.IsSameRequest(request));

@@ -40,10 +40,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         fetchCoroutine = RunCoroutine(Fetch());
     }
 
-    // Don't fetch messages older than the oldest stored one. The device may have deleted them to save space, so they would appear as new.
     public Coroutine? Refresh() =>
         IsLoading ? null : server.SendRequest(
-            // Don't fetch messages that may have been deleted from the device to save space. They would appear as new.
+            // The device may have already deleted messages older than oldestSavedMessageTime. Don't fetch them again, because they would appear as new.
             CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchedHistorySeconds)) with
             {
                 IsSentOncePerScene = !IsLoaded,

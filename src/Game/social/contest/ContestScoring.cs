@@ -4,7 +4,7 @@ namespace Tarnvik.Social;
 
 public static class ContestScoring
 {
-    /// <summary>Adds the new stars of each won level to all running competitions, in the same save as the win.</summary>
+    /// <summary>Whenever the player wins a level, adds the new stars to all current competitions. These stars are saved together with the win.</summary>
     public static void CountStarsFromWins(LevelSceneContext levelScene) =>
         levelScene.Manager.SavingNewWin.Add(static gain => AddStarsToContests(gain.NewStarCount));
 
@@ -16,10 +16,10 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>Adds a won football match to the player's scores in the running competitions that count matches. The caller must save the store.</summary>
+    /// <summary>Counts a won football match in the player's current competitions. The caller must save the store afterwards.</summary>
     public static void CountWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
-    /// <summary>Adds a won challenge to the player's scores in the running competitions that count challenges. The caller must save the store.</summary>
+    /// <summary>Counts a won challenge in the player's current competitions. The caller must save the store afterwards.</summary>
     public static void CountWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)

@@ -28,10 +28,6 @@ public static class NationalCup
         set => Store.Set(ReportedStarCountKey, value);
     }
 
-    /// <summary>
-    /// Stores that the player has joined the national cup, a competition for stars. The server has assigned the player's number, but hasn't received any stars
-    /// yet.
-    /// </summary>
     public static void Join(int playerNumber)
     {
         Store.Set(PlayerNumberInCupKey, playerNumber);

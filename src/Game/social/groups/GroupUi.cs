@@ -1,6 +1,5 @@
 namespace Tarnvik.Social;
 
-/// <summary>Shared parts of the windows about groups.</summary>
 internal static class GroupUi
 {
     public static Window CreateConfirmationWindow(string name, string title, string text, Button yesButton) =>

@@ -90,7 +90,6 @@ public sealed class HeartInbox(MainPageContext page) : Component
         },
     });
 
-    /// <summary>Sends a request to the server. A failure is shown only if the inbox is open.</summary>
     private void SendRequest(ServerRequest request)
     {
         unfinishedRequestCount++;

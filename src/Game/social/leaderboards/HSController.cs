@@ -60,7 +60,6 @@ public sealed class HSController(group_mgr server)
         ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
         ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
-    /// <summary>Fetches a table of scores. If the request fails, the callback receives an empty array.</summary>
     private void FetchScores(Endpoint endpoint, Action<ServerRecord[]> onReceived) =>
         SendRequest(new(endpoint, ("id_phone", World.Current.DeviceId)) { RecordsReceived = onReceived, Failed = () => onReceived([]) });
 

@@ -30,8 +30,8 @@ public sealed class LeaderboardsTab : Component
         ];
     }
 
-    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. Its parameter is a function that shows the player's own row below the
-    /// list.</param>
+    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. The leaderboard calls the passed action to show the player's own row
+    /// below the list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(
         MainPageContext page, OwnGroup group, PlayerMenu playerMenu, PlayerProfileUi profiles, Func<Action<Element?>, Element> createCupLeaderboard,

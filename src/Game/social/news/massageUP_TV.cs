@@ -10,7 +10,7 @@ public sealed class massageUP_TV : Component
     private const string TextSeparator = "    ";
 
     /// <summary>
-    /// Makes the strip stay empty for longer after each scroll: <see cref="time_reset"/> is calculated as if the text had this many more letters.
+    /// The time until the text scrolls again depends on its number of letters. This constant is added to that number to make the pause longer.
     /// </summary>
     private const int PauseLetterCount = 50;
 
@@ -28,7 +28,7 @@ public sealed class massageUP_TV : Component
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
-    /// <summary>The time from the start of one scroll through the strip to the start of the next, in seconds.</summary>
+    /// <summary>The text starts to scroll again after this many seconds. The more letters it has, the longer the time.</summary>
     public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
 
     public string MessageHa => txt_Declaration.Text;

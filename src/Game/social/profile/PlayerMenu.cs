@@ -58,8 +58,7 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Id;
-        // After a click has opened this menu, the second click of a double click could hit the report button. IsToggleButton makes the button ignore that
-        // click.
+        // The report button isn't really a toggle button. IsToggleButton makes it ignore the second click if the player opened this menu with a double click.
         var reportButton = isOther
             ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }
             : null;

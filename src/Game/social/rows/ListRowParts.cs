@@ -8,8 +8,6 @@ public static class ListRowParts
 
     private static readonly string[] footballAwardSpriteNames = ["shoe_bronze", "shoe_silver", "shoe_gold"];
 
-    /// <summary>Creates a row with the given parts. The background is gold if the row is the player's own.</summary>
-    /// <param name="onTouch">Null if the row doesn't react to touches.</param>
     public static Panel CreateRowPanel(string name, bool isOwnRow, float height, Action? onTouch, params Element?[] parts)
     {
         var panelStyle = isOwnRow ? Skin.HighlightedRow : Skin.Row;
@@ -50,8 +48,6 @@ public static class ListRowParts
 
     public static Image CreateLevelBadge(int level) => CreateNumberBadge("level_frame", "txt_level", level, 72, Palette.OutlineOnBlue);
 
-    /// <summary>Creates a badge with a number of cups or stars. Returns null if the number is 0.</summary>
-    /// <param name="isStarCount">True if <paramref name="count"/> is a number of stars. The badge then shows a star instead of a cup.</param>
     public static Image? CreateCupOrStarBadge(int count, bool isStarCount = false) =>
         count == 0 ? null : CreateNumberBadge(isStarCount ? "star_frame" : "cup_frame", "txt_cup", count, 190, Palette.Brown);
 

@@ -9,7 +9,7 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
     public int FootballAwardLevel { get; init; }
     public bool IsAdmin { get; init; }
 
-    /// <summary>True if <see cref="Cups"/> contains a number of stars, because the list ranks players by stars.</summary>
+    /// <summary>True if <see cref="Cups"/> holds the player's stars, not cups. The row then shows a star icon.</summary>
     public bool ShowsStarsInsteadOfCups { get; init; }
 
     /// <summary>The text below the name. Empty if there is none. <see cref="SecondLineIconName"/> adds an icon in front of it.</summary>

@@ -6,8 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>The part of the tournament's manager that opens its windows and updates the standings in them.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="tryRecordAutoOpening">Decides whether the standings may open automatically, for example at most once a day. If so, also records the
-    /// opening.</param>
+    /// <param name="tryRecordAutoOpening">Called just before the standings open. If it returns false, they stay closed.</param>
     private void EnqueueTournamentWindow(Func<bool> tryRecordAutoOpening)
     {
         if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;

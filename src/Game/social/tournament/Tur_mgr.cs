@@ -27,7 +27,6 @@ public sealed partial class Tur_mgr : Component, IUpdate
         });
     }
 
-    /// <summary>The player's rank in the running tournament. 0 if no tournament is running or the player has no stars in it.</summary>
     public static int rank_Tur_Star_curr => IsRunning && Stars > 0 ? TournamentStandings.PlayerEntry.rank : 0;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -160,8 +159,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // Clear this field before the window has faded out. Otherwise, a new tournament would open its window immediately instead of waiting for the prize
-        // animation.
+        // Without this line, IsWindowOpen would still return true while the closed window fades out.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;

@@ -103,7 +103,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
     private static SceneryItem CreateSparkle(int x, int y) =>
         new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: CalculateAnimationPhase(x, y)), IsOptional: true);
 
-    /// <summary>Creates petals, leaves or snowflakes, depending on the colour.</summary>
+    /// <summary>Creates small falling objects. They all use the same sprite, but look like petals, leaves or snowflakes, depending on the colour.</summary>
     private static IEnumerable<SceneryItem> CreateFallingItems(int x, int y, string tint, int count) => Enumerable.Range(0, count).Select(i => new SceneryItem(
         "confetti_3", x + (2 * i - count + 1) * 22, y + i % 3 * 30, 26,
         new(Drift, period: 5 + i % 3, angle: 70, dx: 0.4f, dy: 2.4f, phase: CalculateAnimationPhase(x + i * 37, y)), tint));

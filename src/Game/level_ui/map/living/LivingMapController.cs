@@ -15,7 +15,7 @@ public sealed class LivingMapController(SceneryAnimationSettings settings, Camer
     /// <summary>A rectangular part of the map. Its size is in world units.</summary>
     public sealed record MapTile(SceneObject Center, Vector2 Size);
 
-    /// <param name="tile">The number of the tile on which the object stands, starting at 1. With an invalid number, the object never moves.</param>
+    /// <param name="tile">The number of the tile on which the object stands, starting at 1. The object only moves while this tile is visible.</param>
     /// <param name="optional">If true, the object is hidden in low power mode.</param>
     public sealed record Element(Renderer renderer, int tile, SceneryMotion motion, bool optional = false)
     {

@@ -2,14 +2,16 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Draws the sky, the meadow and the road of the rolling map as one mesh. In a wide app window, sky and meadow extend to the edges.</summary>
+/// <summary>
+/// Draws the background of the curved level map: the sky, the meadow and a road that leads over a hill. In a wide app window, sky and meadow extend to the
+/// edges.
+/// </summary>
 public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
     /// <summary>
-    /// The ground is larger than the map, so that it fills the whole app window. <c>GroundHalfWidthRatio</c> is half the ground's width divided by the map's
-    /// width.
+    /// How far the ground extends beyond the map's lower edge, and to each side of the map's centre (in map widths). The ground must fill the whole app window.
     /// </summary>
     private const float GroundLengthBehindEdge = 360, GroundHalfWidthRatio = 4;
 

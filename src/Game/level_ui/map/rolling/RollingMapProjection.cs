@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <param name="Horizon">The height of the hill, as a fraction of the map's height.</param>
 public readonly record struct RollingMapProjection(float Scroll, Point Size, float Radius, float Horizon)
 {
-    /// <summary>Objects behind the current scroll position are still drawn up to this distance, because they appear near the lower edge of the map.</summary>
+    /// <summary>Objects more than this distance below the scroll position aren't drawn, because they are outside the visible part of the map.</summary>
     public const float VisibleDistanceBehind = 240;
 
     /// <summary>On a map of this width, objects on the road have their normal size. On a wider map, they are larger.</summary>
@@ -13,7 +13,7 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
 
     private const float BottomMarginRatio = 0.12f, FadeDistance = 130;
 
-    /// <summary>The distance from <see cref="Scroll"/> to the top of the hill, where the road disappears.</summary>
+    /// <summary>How much of the road is visible above the scroll position. The road leads up a hill and disappears behind it.</summary>
     public float VisibleDistanceAhead => Radius * MathF.PI / 2;
 
     /// <summary>Returns how far the road is to the right of the map's center, at a given distance from level 1. Negative if the road is to the left.</summary>

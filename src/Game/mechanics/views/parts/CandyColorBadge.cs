@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>A badge on an object that shows a colour as a sweet or a dot. The player must match this colour to clear the object.</summary>
+/// <summary>A small badge that tells the player which colour to match to clear an object.</summary>
 internal sealed class CandyColorBadge
 {
     private readonly MechanicBoard driver;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows the order in which colours must be matched, as three sweets at a time. Only the sweet of the current colour is fully opaque.</summary>
+/// <summary>Shows three sweets in the order in which the player must match their colours. Only the current sweet is fully opaque.</summary>
 internal sealed class RequiredCandySequenceView : ObjectPartView
 {
     private const int VisibleCandyCount = 3;

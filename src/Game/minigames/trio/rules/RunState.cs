@@ -27,10 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>
-    /// Marks a puzzle that was saved by an older version of the app. Unused moves are then added to the next game of the same puzzle. The time itself isn't
-    /// used.
-    /// </summary>
+    /// <summary>Exists only in save files from old versions of the game. If it exists, the player keeps unused moves when they restart the puzzle.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

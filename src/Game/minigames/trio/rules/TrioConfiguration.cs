@@ -58,7 +58,7 @@ public sealed class EventDefinition
     /// <summary>The number of moves (or the energy) at the start of a puzzle. Used only in the demo mode. Otherwise, the player starts with 0.</summary>
     public int initial { get; set; }
 
-    /// <summary>The number of moves (or the energy) that the player gets for each won level.</summary>
+    /// <summary>The number of moves that the player gets for each won level. In the rescue puzzle, the player gets energy instead of moves.</summary>
     public int perWin { get; set; }
 }
 

@@ -2,7 +2,9 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The rules of the three puzzles. All random choices depend only on the seed in the puzzle's state.</summary>
+/// <summary>
+/// The rules of the three puzzle minigames: secret recipe, memory and rescue. All random choices depend only on the seed in the puzzle's state.
+/// </summary>
 public static partial class TrioCore
 {
     public static RunState Create(TrioConfiguration config, string kind, long time, uint seed, string runId, bool demo)

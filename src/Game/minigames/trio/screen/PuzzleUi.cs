@@ -9,7 +9,7 @@ internal static class PuzzleUi
 
     public static readonly Color Gold = Color.FromHex("#FFD650"), Mint = Color.FromHex("#B8F090");
 
-    /// <summary>Sets an element's size and the position of its upper left corner. The pivot is in the element's centre.</summary>
+    /// <summary>Sets an element's size and the position of its upper left corner. Also sets the pivot to the element's centre.</summary>
     public static T WithBounds<T>(this T element, float x, float y, float width, float height) where T : Element
     {
         element.Size = (width, height);

@@ -68,7 +68,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber))
             .WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
-        // Use a toggle button, because it ignores the second click of a double click. That click would move the sweet to the next slot.
+        // IsToggleButton makes the button ignore the second click of a double click. Otherwise, this click would move the sweet to the next slot.
         tile.IsToggleButton = true;
         return tile;
     }

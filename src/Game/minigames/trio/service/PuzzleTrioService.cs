@@ -91,8 +91,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // Two open cards are shown for memoryRevealMs. Measure this time from lastCardFlipTime, because UtcNow stands still if the player sets back the
-            // device's clock.
+            // Two open cards stay visible for memoryRevealMs, even if the player sets back the device's clock in the meantime.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);

@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 /// <summary>The bear, a special piece. When it is destroyed, little bears fly to the targets that help the player most.</summary>
 public sealed partial class ItemMarmalade : Item, IItemInterface
 {
-    /// <summary>If true, this piece sends out no little bears (marmalades) when it is destroyed. Set when two colour bombs clear the whole board.</summary>
+    /// <summary>If true, no little bears fly off when this piece is destroyed. Used when two colour bombs clear the whole board anyway.</summary>
     public bool noMarmaladeLaunch;
 
     /// <summary>The little bears that fly off from this piece. They are created when first needed, and reused together with the piece.</summary>

@@ -8,7 +8,7 @@ public sealed partial class MarmaladeFly
 {
     // ---- taking off
 
-    /// <summary>Counts the little bears that are launched together, so that they can take off one after the other.</summary>
+    /// <summary>Counts the little bears that would otherwise take off at the same moment. Each bear waits slightly longer than the one before.</summary>
     private sealed class BearLaunchGroup
     {
         public double FirstLaunchTime = -10;
@@ -34,7 +34,7 @@ public sealed partial class MarmaladeFly
 
         var cellHeight = Manager.field!.squareHeight;
         var startPosition = Object.WorldPosition;
-        // Use the random numbers of the game rules, not those of visual effects: this position decides which target is nearest.
+        // Use the random generator for gameplay, not the one for visual effects, because the bear's position affects which target it chooses.
         var endPosition = startPosition
             + cellHeight * (0.12f * World.Current.GameplayRandom.NextPointInUnitCircle() + 0.3f * direction + new Vector2(0, 0.22f));
         var seconds = comboFlight ? 0.11f : 0.14f;
@@ -47,7 +47,7 @@ public sealed partial class MarmaladeFly
         }, Easings.OutQuad, StartTargetSearch77).WithDelay(delay);
     }
 
-    /// <summary>Starts a movement of the bear that leaves a trail of sparks. If the flight ends early, the rest of the movement is ignored.</summary>
+    /// <summary>Animates one part of the bear's flight, with a trail of sparks. If the flight is cancelled, the callbacks are no longer called.</summary>
     private Tween AnimateFlight(float seconds, Action<float> onProgress, Ease ease, Action onArrived)
     {
         var flightRevision = revision;

@@ -59,7 +59,7 @@ public sealed partial class MarmaladeFly
         else StrikeByStandardRules(cell, hit);
     }
 
-    /// <summary>Ends the flight of a little bear, even if its landing effects fail.</summary>
+    /// <summary>Removes the marmalade, a little bear that has just landed on its target. An error in the landing effects can't prevent the removal.</summary>
     private void DestroyMarmalade()
     {
         var manager = FlightContext77 ? Manager : null;

@@ -37,7 +37,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private static LevelManager Manager => LevelManager.THIS;
     private static double Now => World.Current.Clock.GameTime;
 
-    /// <summary>Creates a little bear, which isn't visible yet. Add it to a bear piece as a child object.</summary>
+    /// <summary>Creates one of the little bears that fly to a target when a bear piece is destroyed. Add it to the bear piece as a child.</summary>
     public static SceneObject Create() => new("bear")
     {
         Active = false,

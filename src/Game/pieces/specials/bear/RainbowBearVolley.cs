@@ -28,7 +28,7 @@ public sealed class RainbowBearVolley
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
 
-    /// <summary>The hit that all bears of the group share, so that they damage an object such as a vase only once.</summary>
+    /// <summary>A colour bomb can launch many flying bears at once. They all share this hit, so that together they damage an object only once.</summary>
     public MechanicHit Hit { get; } = MechanicHits.New(MechanicHitKind.PowerUp, -1);
 
     public bool Alive =>
@@ -39,9 +39,7 @@ public sealed class RainbowBearVolley
 
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
-    /// <summary>
-    /// Returns the key that records a hit on this cell, so that the bears don't hit it again. If an object takes hits as a whole, all its cells share one key.
-    /// </summary>
+    /// <summary>Returns what a hit on this cell damages: the whole object that covers the cell, or only the cell itself.</summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 
     public bool CanHit(Square? cell) =>

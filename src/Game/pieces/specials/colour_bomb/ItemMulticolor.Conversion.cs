@@ -6,6 +6,7 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemMulticolor
 {
     /// <summary>Turns all plain pieces of the partner's colour into special pieces of the partner's kind, which then explode.</summary>
+    /// <param name="partner">The special piece that the player swapped with this colour bomb.</param>
     private IEnumerator SetTypeByColor(Item partner)
     {
         if (!partner.Exists() || !CaptureWaveContext77()()) return CreateEmptyCoroutine();
@@ -57,7 +58,8 @@ public sealed partial class ItemMulticolor
         }
     }
 
-    /// <summary>Turns all plain pieces of the swapped bear's colour into bears, and then sets them off together.</summary>
+    /// <summary>Turns all plain pieces of the partner's colour into bears, which then all take effect together.</summary>
+    /// <param name="partner">The bear that the player swapped with this colour bomb.</param>
     private IEnumerator SetTypeByColorTrial(Item partner)
     {
         var isStillValid = CaptureWaveContext77();

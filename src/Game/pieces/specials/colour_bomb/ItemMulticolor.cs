@@ -96,8 +96,8 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // Destroy all pieces that have the colour of the special piece that hit this bomb. If another colour bomb hit it, no piece has that colour, so nothing
-        // more is destroyed.
+        // Clear the colour of the special piece that hit this colour bomb, or else the most common colour. If that piece is another colour bomb, which has no
+        // colour, nothing is cleared.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

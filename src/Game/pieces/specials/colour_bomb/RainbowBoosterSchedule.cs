@@ -10,13 +10,13 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         Pending,
         Dispatched,
 
-        /// <summary>The entry was processed, and its effect is over.</summary>
+        /// <summary>The queued special piece has exploded, and its effect is over.</summary>
         Settled,
 
-        /// <summary>Processing the entry had no effect, for example because a cage kept the special piece from exploding.</summary>
+        /// <summary>The queued special piece didn't explode, for example because a cage protected it.</summary>
         Rejected,
 
-        /// <summary>The entry was no longer valid when its turn came.</summary>
+        /// <summary>The queued special piece was no longer on the board when its turn came.</summary>
         Invalidated,
     }
 

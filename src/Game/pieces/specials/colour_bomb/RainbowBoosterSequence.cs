@@ -66,7 +66,10 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return sequence;
     }
 
-    /// <summary>Adds a newly created special piece to the sequence. Returns false if the piece can't take part.</summary>
+    /// <summary>
+    /// Adds a special piece to the pieces that will explode one after the other. Returns false if the piece can't be added, for example because it is already
+    /// exploding.
+    /// </summary>
     public bool Reserve(Item? item)
     {
         if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesBySpecialPiece.ContainsKey(item)) return false;

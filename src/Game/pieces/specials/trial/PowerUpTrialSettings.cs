@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>Settings for special pieces, such as the radius of their explosions and the number of little bears.</summary>
+/// <summary>Settings for special pieces, such as the radius of their explosions.</summary>
 public sealed class PowerUpTrialSettings
 {
     public bool enablePowerChanges { get; init; } = true;

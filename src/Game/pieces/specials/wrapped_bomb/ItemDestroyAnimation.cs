@@ -11,7 +11,9 @@ public sealed partial class ItemDestroyAnimation : Component
 
     private const float SquashBeforeBlastSeconds = 0.35f;
 
-    /// <summary>The squash time after a swap of two wrapped pieces. It is short, because the animation of the swapped pair comes first.</summary>
+    /// <summary>
+    /// How long the squash animation lasts before two swapped wrapped pieces explode. It is short, because the pair has already shown another animation.
+    /// </summary>
     private const float SquashAfterPairAnimationSeconds = 0.06f;
 
     /// <summary>True while the piece is exploding. <see cref="DestroyPackage"/> then does nothing.</summary>

@@ -35,8 +35,7 @@ public sealed class userList_in_GRPList
         RebuildHeader();
     }
 
-    /// <param name="onMembersReceived">Receives the members of the player's own group. The window then also updates its member count. Null for other
-    /// groups.</param>
+    /// <param name="onMembersReceived">Called with the group's members after they have been loaded. Null if this isn't the player's own group.</param>
     public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? onMembersReceived = null) =>
         list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (ServerRecord[] records) =>
         {

@@ -121,7 +121,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
         if (Store.GetInt(JoinCountKey) != 1) return;
         Player.HasUnsentChanges = true;
-        // Wallet.Coins.Add saves all changes of this method together, so that the reward can't be paid twice.
+        // PendingCoinsKey only counts coins for the animation. Wallet.Coins.Add pays the reward, and must come last because it also saves the changes above.
         Store.Set(PendingRewards.PendingCoinsKey, Store.GetInt(PendingRewards.PendingCoinsKey) + FirstJoinRewardCoins);
         Wallet.Coins.Add(FirstJoinRewardCoins);
         page.Rewards.run_animation_coin_almas_heart();
