@@ -39,9 +39,10 @@ internal static class GameAuthentication
     {
         if (GetPlayerCodeToAuthenticate(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
-        // The game that runs this server may send requests for any player.
+        // If the game that runs this server sends the request, the player is the host. Admin requests don't count, because they don't say which player sent
+        // them.
         if (key == HostGameAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // Accept requests for this player only from the first game that sent one. If the player is the host, accept only the host's game.
+        // Each player belongs to the first game that sends a request for them. The host always belongs to the game that runs this server.
         sender.GameKey ??= sender.IsHost ? HostGameAuthenticationKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }

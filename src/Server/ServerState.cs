@@ -187,8 +187,8 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round the time down, so that the saved data doesn't change with every request. No action happens twice, because simulated actions are planned only at
-        // these rounded times.
+        // Round the time down, so that the saved data doesn't change with every request. Plan simulated actions only at multiples of this interval.
+        // Otherwise, they could happen twice.
         playersAndGroups.LivedUntil = now - now % SimulatedActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }

@@ -138,7 +138,7 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
     private static partial Regex TextOrCommentPattern();
 
-    /// <summary>Finds the names that a source file declares. When the same file uses one of these names, it doesn't mean a type of another module.</summary>
+    /// <summary>Finds the names that a source file declares itself. The test must not mistake these names for types of another module.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 

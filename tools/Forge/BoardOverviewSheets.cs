@@ -49,7 +49,7 @@ internal static class BoardOverviewSheets
     }
 
     /// <summary>
-    /// Creates one tile of the overview for each board of a level. Moves this board to the front of the level's text, because the game opens the first board.
+    /// Creates one tile for each board of a level. The tile's level text begins with the board to draw, because the game always opens the first board.
     /// </summary>
     private static IEnumerable<BoardTile> CreateTiles(int levelNumber, LevelFiles levelFiles)
     {

@@ -16,8 +16,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// Caching begins once most of the frame has changed in more than this number of frames in a row. The first frames of a scene are slow enough without
-    /// caching.
+    /// While most of the frame changes, the background is redrawn in every frame, too. It is cached only after this number of frames, to keep the start of a
+    /// scene fast.
     /// </summary>
     private const int LargeChangesBeforeCaching = 3;
 
@@ -48,7 +48,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // When an image stops moving, wait a few frames before adding it to a valid cache. A shaking board, for example, stands still only for a moment.
+        // Refill an invalid cache immediately. Add images to a valid cache only after they have stood still for a few frames, because a shaking board can stop
+        // for a moment.
         if (consecutiveLargeChangeCount > LargeChangesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {

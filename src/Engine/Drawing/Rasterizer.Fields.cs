@@ -34,7 +34,8 @@ internal sealed partial class Rasterizer
             var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
             if (CountPixels(region) < MinPixelsPerRegion) continue;
             regionsToDraw.Add(region);
-            // Split the areas above, below, left and right of this region further, along the edges of opaque sprites behind the current sprite.
+            // Split the remaining areas above, below, left and right of the region in the same way. Only the sprites behind the current sprite still have to be
+            // checked.
             var behind = commands[..i];
             SplitIntoRegions(frameArea with { Bottom = region.Top }, behind, displayList);
             SplitIntoRegions(frameArea with { Top = region.Bottom }, behind, displayList);

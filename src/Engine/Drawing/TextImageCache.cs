@@ -12,7 +12,7 @@ namespace Tarnvik.Engine;
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>
-    /// The size of the image that holds all cached texts. The texts of every current window fit. If a future window has more text, the rest isn't cached.
+    /// The size of the image that contains all cached texts. Half the frame is enough for any window of the game. Text that doesn't fit isn't cached.
     /// </summary>
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 

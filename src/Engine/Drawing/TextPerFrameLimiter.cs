@@ -6,7 +6,9 @@ internal sealed class TextPerFrameLimiter
     /// <summary>About this many letters may be drawn for the first time in each frame. The limit rises while texts are waiting.</summary>
     private const float InitialLettersPerFrame = 8;
 
-    /// <summary>If a text has to wait, the number of new letters allowed in the next frame is multiplied by this factor.</summary>
+    /// <summary>
+    /// Each frame draws only a limited number of new letters. If some text is left for later, the next frame's limit is multiplied by this factor.
+    /// </summary>
     private const float LettersPerFrameGrowthFactor = 2;
 
     /// <summary>

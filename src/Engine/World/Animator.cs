@@ -49,7 +49,8 @@ public sealed class Animator : Component, ILateUpdate
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
     /// <summary>
-    /// Resets the object to the first pose of the current clip. Then turns off all idle clips, so that <see cref="PlayIdleClip"/> only stops the current clip.
+    /// Resets the object to the first pose of the current clip and stops all clips. As no idle clip is enabled any more, <see cref="PlayIdleClip"/> ends the
+    /// current clip without starting another.
     /// </summary>
     public void ResetClips()
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Settings for the player's appearance and bonus on cash prizes, read from Account.txt. The game calls this bonus credit.</summary>
+/// <summary>Settings for the player's appearance and "credit" (a bonus on cash prizes), read from Account.txt.</summary>
 public sealed class AccountSettings
 {
     private static readonly SettingsFile<AccountSettings> settings = new("Account");

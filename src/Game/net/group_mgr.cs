@@ -59,7 +59,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();
         if (Store.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
-        // If requests for customer support's commands have failed repeatedly, try again and show a wait indicator. Only the main page can carry out these
+        // If loading commands from customer support has failed several times, try again and show a wait indicator. Only the main page can carry out the
         // commands.
         if (isOnMainPage && Store.GetInt(CommandRequestFailuresKey) > 1) startdisplayUserCtrl(showsWaiting: true);
     }

@@ -113,7 +113,9 @@ public partial class Item
         SetType(debugType);
     }
 
-    /// <summary>Records when the current chain reaction began. A special piece that was created during a chain reaction survives its further hits.</summary>
+    /// <summary>
+    /// Records when the chain reaction that hits this piece began. A new special piece survives chain reactions that began before the piece was created.
+    /// </summary>
     /// <param name="effectSource">The special piece whose effect hits this piece. Null for a match, a swap or a booster.</param>
     internal void RecordEffectChainStart(Item? effectSource)
     {

@@ -160,8 +160,8 @@ public sealed class GroupService : ServiceBase
     private PlayerGroup GetGroupWithRealAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
-        // A simulated admin never sends requests, so refuse the request if the admin isn't a real player. GameAuthentication has already checked requests from
-        // real admins.
+        // If the admin is a real player, GameAuthentication has already checked the sender. A simulated admin sends no requests, so someone else must have sent
+        // this one.
         return State.FindAdminIfRealPlayer(group) != null
             ? group
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");

@@ -23,9 +23,7 @@ public sealed class PrizeCreditAccount
     /// <summary>The credit points for cups and achievements that the player had won before this credit account was created.</summary>
     public int FirstAchievements { get; set; }
 
-    /// <summary>
-    /// Players get one credit point for every five levels or cups. This is the number of levels and cups that have already been counted for this.
-    /// </summary>
+    /// <summary>How many levels and cups have already been turned into credit points. Five of them give one credit point.</summary>
     public int Progress { get; set; }
 
     /// <summary>The player's game points (level number plus cups) when credit points were last awarded.</summary>
@@ -117,8 +115,8 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static void AwardNewCreditPoints(PrizeCreditAccount account, ServerPlayer player, string now)
     {
-        // An account from an older version doesn't record which achievements have earned points. Daily wins and star ranks already have, so don't count them
-        // again.
+        // Older versions gave points for daily wins and star ranks without recording them in Counted. Record them now, so that players don't get the points
+        // twice.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player));
         var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name))

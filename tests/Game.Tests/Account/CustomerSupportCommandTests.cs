@@ -155,8 +155,8 @@ public class CustomerSupportCommandTests
     }
 
     /// <summary>
-    /// The test sends each gift twice with the same token ({0}). The second command adds a booster that customer support forgot, so the player must get only
-    /// this booster.
+    /// The test sends a gift of coins twice with the same token ({0}). The second time, the gift also contains a booster. The player must get this booster, but
+    /// no more coins.
     /// </summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]

@@ -110,8 +110,8 @@ public class LevelCreationAndReviewTests
     });
 
     /// <summary>
-    /// Each case contains a level's number, its measurements and the problems that the review must report. Only the first measurement (the share of won games)
-    /// and those after 0.80 matter here.
+    /// Each case contains a level's number, its measurements, and the problems that the review must report. If a measurement misses its target, the problem's
+    /// text repeats the measurement.
     /// </summary>
     [Theory]
     // Level 85 is very hard, so the levels around it have their own targets: players should win 75% of the games in level 84, and 92% in level 86.

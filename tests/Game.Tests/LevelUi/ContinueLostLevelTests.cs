@@ -122,8 +122,8 @@ public class ContinueLostLevelTests
     }
 
     /// <summary>
-    /// The player owns one booster with extra moves. If a time bomb ended the level ("true"), the game doesn't offer this booster, because more moves wouldn't
-    /// help.
+    /// The player owns one booster with extra moves. If <paramref name="isLostByBomb"/> is true, the game doesn't offer this booster, because extra moves don't
+    /// stop the bomb.
     /// </summary>
     [Theory]
     [InlineData("btn_own", false, 0, 0)]

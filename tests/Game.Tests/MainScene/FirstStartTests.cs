@@ -97,8 +97,7 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // Opening the first level sets "Lauched" for every player. At the second start, the game must not mistake a new player for an old one and give the
-            // gift.
+            // Opening a level sets "Lauched". This must not give new players the coins that the update gives to players of the old version.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

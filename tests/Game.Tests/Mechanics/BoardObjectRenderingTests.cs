@@ -63,7 +63,7 @@ public class BoardObjectRenderingTests
         game.RunInWorld(() => game.World.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280)));
         game.World.RunFrame();
         var oppositeCell = game.Manager.field.GetSquare(3, 3)!;
-        // The corner between the two cells is at 0.5. The gold border is drawn slightly farther from the destroyed cell, at 0.545.
+        // The gold border is drawn slightly past the midpoint between the two cells, so check the colour at 0.545 instead of 0.5.
         var borderPoint = game.RunInWorld(
             () => Camera.Main!.WorldToScreen(Vector2.Lerp(destroyedCell.Object.WorldPosition, oppositeCell.Object.WorldPosition, 0.545f)));
         using var image = surface.Snapshot();

@@ -206,9 +206,9 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal(FestivalStatus.ClaimOnly, game.RunInWorld(() => game.FindSingleComponent<BrenmarSweetFestival>().Status));
     }
 
-    /// <summary>The numbers are clock errors in days. The game starts once with each error of a case, and then with the correct time.</summary>
+    /// <summary>Each number is a clock error in days. If a case has two numbers, the game starts twice with a wrong clock.</summary>
     [Theory]
-    // A new festival begins every 7 days, and 364 days are 52 weeks. So each clock error leads to another festival, and "+ 6.5" leads to its last day.
+    // Festivals last 7 days, so multiples of 7 (364 = 52 × 7) lead to the first day of another festival. Adding 6.5 leads to the last day.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The player must get this gift only once, even if the game already paid it while the clock was wrong.
+        // If the game already paid this gift while the clock was wrong, claiming the gift must not pay it again.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
 

@@ -80,7 +80,8 @@ internal sealed class InventoryLedger
     /// </summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Remove as many entries as possible. The player may earn a removed reward again, but earning a kept reward again counts as an error.
+        // Find the smallest number of ledger entries that matches the saved game. If the ledger kept a lost reward, earning the reward again would fail the
+        // test.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryKeepOnlyFirstEntries(world, count)) return;

@@ -62,7 +62,6 @@ internal sealed class ServerClientTestGame : TestWorld
         return this;
     }
 
-    /// <summary>Runs an action, then waits for a moment. Returns the path and the parameters of each request that the server has received.</summary>
     public string[] CaptureRequests(Action action, float seconds = 0.2f)
     {
         var previousRequestCount = Server.ReceivedRequests.Length;

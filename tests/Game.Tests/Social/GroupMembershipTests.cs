@@ -358,7 +358,7 @@ public class GroupMembershipTests
             founderGame.PressButton("btn_yes_changeGRP");
         }
         else founderGame.LeaveGroup();
-        // If the old admin joins another group, no chat message says so. The new admin then learns of the change by opening the list of members.
+        // No chat message tells the successor that the old admin joined another group. So open the list of members, which updates the successor's role.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
         Assert.Equal((1, !joinsAnotherGroup),

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>Tests the inbox for hearts that the members of a group send each other, and the requests for these hearts.</summary>
+/// <summary>Members of a group can ask each other for hearts. Received hearts wait in an inbox until the player uses them.</summary>
 public class HeartInboxTests
 {
     private static void AddHeartsToInbox(TestGameWithLocalServer game, int heartCount) => game.RunInWorld(() =>

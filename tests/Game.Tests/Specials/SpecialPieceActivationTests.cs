@@ -129,8 +129,8 @@ public class SpecialPieceActivationTests
     }
 
     /// <summary>
-    /// The first board gets no new pieces, and its only target is a rose that needs several hits. The test checks that the bears wait for their turn instead of
-    /// disappearing.
+    /// The first board gets no new pieces, so its rose is the only target to which bears can fly. The bears must hit the rose one after another until it is
+    /// destroyed.
     /// </summary>
     [Fact]
     public void Bears_destroy_the_last_target_of_a_board_before_the_next_board_opens()

@@ -7,7 +7,7 @@ internal sealed class RandomPlaythrough : IDisposable
 {
     private const int MaxRecentActions = 40, StepsBetweenMainPageReturns = 250, MaxMainPageReturnTries = 60;
 
-    /// <summary>The buttons for leaving a level, the stadium or a minigame. The Escape key only opens the windows that contain these buttons.</summary>
+    /// <summary>To leave a level, the stadium or a minigame, the test presses Escape and then one of these buttons.</summary>
     private static readonly string[] exitButtonNames = ["ways/btn_leave", "pause_plane/safheAsli_pause", "Secondary"];
 
     /// <summary>

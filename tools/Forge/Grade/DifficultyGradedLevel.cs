@@ -28,7 +28,9 @@ internal sealed record DifficultyGradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>The share of won games that would also be won with the lower number of moves for replaying a level. 1 if the level has a time limit.</summary>
+    /// <summary>
+    /// Players get fewer moves when they replay a level. This is the share of won games that would still be won. 1 if the level has a time limit.
+    /// </summary>
     public float ShareOfWinsWithinReplayLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 

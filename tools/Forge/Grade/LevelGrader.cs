@@ -34,8 +34,7 @@ internal abstract class LevelGrader(float mistakeRate)
     public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
-    /// Used to decide how many points each star requires in the first levels. The games start with the gift for a win streak, because most players have a win
-    /// streak there.
+    /// Plays the first levels with a gift for winning several levels in a row, as most players do. The results determine how many points each star requires.
     /// </summary>
     public static readonly LevelGrader GraderWithWinStreakGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 

@@ -123,7 +123,9 @@ public enum CommandEffects
     None = 0,
     Coins = 1,
 
-    /// <summary>A free shop product (pack) or a new ticket count. Despite the name, also a new result in last season's ten-step challenge.</summary>
+    /// <summary>
+    /// This bit is used for three changes: a free shop product (pack), a new ticket count, or a new result in last season's ten-step challenge.
+    /// </summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,

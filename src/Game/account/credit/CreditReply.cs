@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The server's response about the player's bonus on cash prizes. The game calls this bonus credit.</summary>
+/// <summary>The server's response with the player's credit. Credit is a percentage bonus on cash prizes.</summary>
 public sealed record Response
 {
     public bool ok { get; set; }

@@ -26,7 +26,7 @@ public partial class FieldBoard : Component
 
     /// <summary>True if this board has no more targets for bears. Bears are special pieces that fly to a target; the code calls them marmalade.</summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
-        // A cell to which a bear is already flying still counts as a target, because the bear's hit can uncover another one.
+        // A cell still counts as a target while a bear (marmalade) is flying to it, because the bear's hit can uncover a new target.
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>

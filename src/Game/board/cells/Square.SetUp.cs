@@ -111,7 +111,6 @@ public partial class Square
     private static bool DoesLayerCountForGoal(TargetCounter goal, Square layer) =>
         goal.targetTemplate == layer.type.ToString() || goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true;
 
-    /// <summary>Adds a layer on top of the cell's other layers. Only jelly is added at the bottom instead.</summary>
     private void AddToLayerStack(Square layer)
     {
         if (layer.type == SquareTypes.JellyBlock) subSquares.Insert(0, layer);

@@ -121,7 +121,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the current board has too few of the goal's pieces left for another match.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // The check below is only for goals to collect ordinary pieces, and only on boards that can end early (switchSublevelNoMatch).
+        // Check the pieces only if the goal is to collect ordinary pieces, and if the board can end early (switchSublevelNoMatch).
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

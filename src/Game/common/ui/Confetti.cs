@@ -5,7 +5,7 @@ internal sealed class Confetti : Element
 {
     private const int PieceCount = 70;
 
-    /// <summary>At the start, the confetti falls faster. The extra distance equals this many seconds of normal falling.</summary>
+    /// <summary>The head start of the confetti, in seconds. The confetti falls faster at first, so that it fills the screen sooner.</summary>
     private const float InitialBurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.FromHex)];

@@ -24,7 +24,8 @@ public sealed record FootballChestKind(
 {
     public static readonly FootballChestKind[] All =
     [
-        // Columns: key, name, colour, drop weight, gem price, unlock hours, gems, coins, max copies per card, cards to pick, card count, possible cards
+        // Columns: key, name, colour, drop weight, gem price, unlock hours, gems, coins, max copies per card, cards that the player gets, cards to choose from,
+        // possible card IDs
         new("noghrei",       "نقرهای",         "#C3CEE6",  50,   6,   1,    2,   30,   5,   2,     6),
         new("talaei",        "طلایی",          "#FFC51F", 100,   6,   1,    4,   70,  10,   2,     9),
         new("bozorg",        "بزرگ",           "#FF8A2B",  10,  18,   3,    8,  250,  10,   2,     9),

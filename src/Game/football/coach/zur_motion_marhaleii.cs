@@ -5,8 +5,10 @@ internal sealed class zur_motion_marhaleii : Element
 {
     private const float ReactionSeconds = 5;
 
-    /// <summary>The mascot's possible reactions to an event. One of them is chosen at random.</summary>
-    /// <param name="MinMessageNumber">The lowest message number that can be chosen. If a negative number is chosen, the mascot doesn't react.</param>
+    /// <summary>
+    /// The mascot's possible reactions to an event. A random number selects a message (1 or higher), a pose without a message (0), or no reaction (below 0).
+    /// </summary>
+    /// <param name="MinMessageNumber">The lowest possible random number. The further it is below 0, the more often the mascot doesn't react.</param>
     /// <param name="MaxSilentPose">The index of the last pose that can be shown without a message.</param>
     /// <param name="Messages">The messages, each with the index of its pose.</param>
     private sealed record MascotReaction(int MinMessageNumber, int MaxSilentPose, string[] Poses, params (string Words, int Pose)[] Messages);

@@ -40,7 +40,6 @@ public static class taraaz
             var pattern = tarkibHa_GN[difficultyStep + random.NextInRange(0, 3)] + random.NextInRange(1, 5);
             if (!patterns.Contains(pattern)) patterns.Add(pattern);
         }
-        // Replace random defence patterns with free kicks, but never the first or the last pattern.
         int[] middleGoals = [.. Enumerable.Range(1, Math.Max(0, goalCount - 2))];
         random.Shuffle(middleGoals);
         foreach (var goal in middleGoals.Take(raand_numberZarbeAzad)) patterns[goal] = FreeKick;

@@ -51,7 +51,6 @@ public sealed class MapLevel : ClickableMapLevel
         }
     }
 
-    /// <summary>True if this is a special level (difficulty grade 9) and the player has won three stars in it.</summary>
     private bool HasGoldenMedallion => DifficultyGrade == 9 && StarsCount >= 3;
 
     private protected override int LevelToOpen => Number;

@@ -36,10 +36,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
-    /// <summary>
-    /// Placeholder lessons, used if the settings file is missing. The game never shows them, because a lesson whose <see cref="eventEg_struc.done"/> is 0
-    /// always counts as done.
-    /// </summary>
+    /// <summary>The lessons that are used if the settings file is missing. The 0 at the end of each entry disables the lesson.</summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
         new(0, MainScreenStep, "-", 0), new(0, MissionsStep, "1", 0), new(0, "moarefi_stp", "1", 0),

@@ -51,8 +51,7 @@ public static class DayCurrencyBalance
         get
         {
             var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
-            // Old versions of the game stored the balance after the purchase, as the number of days since a start day. Add the price to get the balance before
-            // the purchase.
+            // Each day since the start day added 1 to the player's balance. Add the price back to get the balance before the purchase.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Store.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
             // The purchase has a future date if the device's clock was set ahead. In this case, add an entry with today's date and a starting balance.
             return purchaseDay <= TodayDayNumber
@@ -84,8 +83,8 @@ public static class DayCurrencyBalance
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // Purchases can have a future date, if the device's clock was set ahead. Reduce their stored balances by what the player loses today: the price, and
-        // any balance above the maximum.
+        // If the device's clock was once set ahead, some purchases have a future date. Insert today's purchase before them, and reduce their balances by the
+        // days lost today.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [

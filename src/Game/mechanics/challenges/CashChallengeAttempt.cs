@@ -14,10 +14,7 @@ public sealed class CashChallengeAttempt
     /// <summary>True while collected items are counted. False, for example, after the level is lost.</summary>
     public bool Open { get; private set; }
 
-    /// <summary>
-    /// The number of the current attempt. A collected item first flies to its goal's icon. If a new attempt has begun before the item arrives, the item isn't
-    /// counted.
-    /// </summary>
+    /// <summary>The number of the current attempt. <see cref="Add"/> ignores items that were collected in an earlier attempt.</summary>
     public uint Generation { get; private set; }
 
     public void Begin(bool enabled, string? eventId, int step)

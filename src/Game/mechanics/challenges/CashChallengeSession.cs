@@ -78,8 +78,8 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step has changed since the level began. Later saves of the same win ignore the step, because the first save
-        // may have completed it.
+        // Discard the progress if the event or the step changed during the level. Check the step only in the first save, because this save can move the player
+        // to the next step.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {

@@ -6,9 +6,7 @@ public sealed class MechanicDirectionalPieces
     private readonly int[] remaining;
     private readonly int columns;
 
-    /// <summary>
-    /// Distributes the pieces evenly over the slots, one slot for each cell. If the numbers can't be equal, the last slots get one piece more.
-    /// </summary>
+    /// <summary>Creates one slot for each cell of the object, and distributes the pieces evenly. Any pieces left over go to the last slots.</summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
         if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)

@@ -47,7 +47,7 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
 {
     public string Id => id;
 
-    /// <summary>The definition of the first object that counts towards this goal. Objects with other definitions can count, too.</summary>
+    /// <summary>Determines the goal's name and icon. Objects with other definitions can count towards the same goal.</summary>
     public MechanicDefinition Definition => definition;
 
     public int[] CountsByField { get; } = new int[boardCount];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>An object that a level puts on a board. "Override" properties that the level sets replace the values in <see cref="MechanicDefinition"/>.</summary>
+/// <summary>An object on a level's board. Its size, colour and other properties can differ from the defaults in <see cref="MechanicDefinition"/>.</summary>
 public sealed class MechanicPlacement
 {
     /// <summary>

@@ -46,7 +46,7 @@ internal static class MechanicPaintedGeometry
             AddArc(cornerDirection, InnerCornerSteps / 2, (cornerDirection.Y + 1) / 2, alongX: false);
         }
 
-        // Adds one half of a rounded corner. If alongX is true, this half shows the image's left or right border, otherwise its upper or lower border.
+        // Adds one half of a rounded corner. Its texture is the image's left or right border if alongX is true, otherwise the upper or lower border.
         void AddArc(Vector2 cornerDirection, int firstStep, float edge, bool alongX)
         {
             for (var step = firstStep; step <= firstStep + InnerCornerSteps / 2; step++)

@@ -62,8 +62,8 @@ internal static class ShelfFrameGeometry
             }
         }
 
-        // Adds a rectangle with one of the image's 3 × 3 parts. fromX and fromY are the part's column and row. The middle (1) is stretched over all cells to
-        // avoid seams.
+        // Adds a rectangle with one of the image's 3 × 3 parts, in column fromX and row fromY. Column 1 and row 1 are stretched over the whole shelf to avoid
+        // seams.
         void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
         {
             var first = mesh.VertexCount;

@@ -19,7 +19,8 @@ public static class FestivalClaims
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // Save the player's coins and boosters now. After a crash, outdated numbers on the disk would prevent the game from adding the pending gift.
+        // Save the player's coins and boosters first, because the pending gift contains a copy of these numbers. After a crash, the gift is only added if both
+        // match.
         Store.Save();
         // Save the gift as pending before adding its coins, which are in a different file. After a crash in between, the game can still add the coins.
         model.State.pending = Prepare(model.State, stage);

@@ -10,7 +10,7 @@ public enum SignatureMethod
 {
     None,
 
-    /// <summary>The MD5 hash of one text: the request's signed values, then the secret key for groups.</summary>
+    /// <summary>An MD5 hash. The hashed text consists of the request's signed values, then the secret key for groups, without separators.</summary>
     Md5,
 
     /// <summary>Like <see cref="Md5"/>, but with a "|" after each of the request's values.</summary>

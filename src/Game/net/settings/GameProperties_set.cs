@@ -65,7 +65,7 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // The setting for the social media button has a second use: while the button is hidden, the same announcement is shown after each start of the game.
+        // While the social media button is hidden, show the announcement at every start of the game. For this, forget that the player has already seen it.
         if (!hasSocialMediaButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

@@ -59,7 +59,6 @@ public sealed partial class ItemStriped : Item, IItemInterface
         if (!DestructionJuice.PlaySound(board, clip, impact)) SoundBase.Instance.PlayLimitSound(clip);
     }
 
-    /// <summary>Updates the level's goals if any of the cells contains jelly. Returns true if some of the jelly isn't shielded from the hit.</summary>
     private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;

@@ -8,7 +8,9 @@ public static class ClubProgress
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>Players earn a badge for 30, 50 or 100 wins in one day. The first ten wins of a day make all badges available again.</summary>
+    /// <summary>
+    /// Players can earn each badge once a day, the first one for 30 wins. From the start of a day until the tenth win, all badges count as available.
+    /// </summary>
     private const int LastWinThatReenablesBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;

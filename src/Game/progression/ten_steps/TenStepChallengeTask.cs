@@ -44,8 +44,8 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     ];
 
     /// <summary>
-    /// During a special event, these tasks replace the standard tasks. <see cref="Mechanics.CashChallengeSession"/> counts their progress, but
-    /// <see cref="SandooghSetare"/> counts opened star chests.
+    /// During a special event, these tasks replace the standard tasks. <see cref="Mechanics.CashChallengeSession"/> counts their progress, except for opened
+    /// star chests, which <see cref="SandooghSetare"/> counts.
     /// </summary>
     private static readonly TenStepChallengeTask[] eventTasks =
     [
@@ -68,8 +68,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
     /// <summary>
-    /// Returns how much progress a won level adds to the task. The game calls this function before and after the win celebration, so it must not count anything
-    /// twice.
+    /// Returns the progress that a won level has added since the last call. The game calls this function before and after the win celebration.
     /// </summary>
     public Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin { get; private init; } = static (_, _) => 0;
 

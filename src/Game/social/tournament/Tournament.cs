@@ -47,7 +47,7 @@ public static class Tournament
         set => Store.Set(AnnouncementShownKey, value ? 1 : 0);
     }
 
-    /// <summary>Records that the standings open after the player's first stars. Always returns true, because this opening is always allowed.</summary>
+    /// <summary>Called just before the standings open after the player's first stars. Always returns true, so that the standings do open.</summary>
     public static bool TryRecordFirstStandingsOpening() => WereFirstStandingsShown = true;
 
     /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>

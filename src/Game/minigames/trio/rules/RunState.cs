@@ -27,7 +27,9 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>Exists only in save files from old versions of the game. If it exists, the player keeps unused moves when they restart the puzzle.</summary>
+    /// <summary>
+    /// Not null if an old version of the game saved this puzzle. The player's unused moves are then added to the next puzzle. The value itself is ignored.
+    /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

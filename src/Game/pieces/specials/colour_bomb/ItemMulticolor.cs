@@ -96,8 +96,8 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // Clear the colour of the special piece that hit this colour bomb, or else the most common colour. If that piece is another colour bomb, which has no
-        // colour, nothing is cleared.
+        // If a special piece hit this colour bomb, clear the colour of that piece. Another colour bomb has no colour, so nothing is cleared. After any other
+        // hit, for example by a booster, clear the most common colour.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 
