@@ -7,18 +7,18 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>If the time between two frames is longer than this, the computer was asleep.</summary>
-    private static readonly TimeSpan minComputerSleepDuration = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan computerSleepDetectionThreshold = TimeSpan.FromSeconds(30);
 
     private bool focused = true, visible = true;
 
     /// <summary>The last window state that was reported to the game. The game is notified again only when the state changes.</summary>
     private (bool Visible, bool Focused) windowStateReportedToGame = (true, true);
 
-    private DateTime lastSleepCheckTime = DateTime.UtcNow;
+    private DateTime lastComputerSleepCheckTime = DateTime.UtcNow;
 
     private bool IsGameRunning => windowStateReportedToGame is (true, true);
 
-    private void HandleWindowEvents(GameSession gameSession)
+    private void HandleWindowEvents(RunningGame runningGame)
     {
         SDL_Event e;
         while (SDL_PollEvent(&e))
@@ -53,17 +53,17 @@ internal sealed unsafe partial class AppWindow
                     focused = false;
                     break;
             }
-            if (!gameSession.IsScriptRunning) input.HandleEvent(e);
-            ReportWindowState(gameSession);
+            if (!runningGame.IsAutomationScriptRunning) input.HandleEvent(e);
+            ReportWindowState(runningGame);
         }
         // Check the state even if there was no event: a paused game must resume as soon as a second player has connected to its server.
-        ReportWindowState(gameSession);
+        ReportWindowState(runningGame);
     }
 
-    private void ReportWindowState(GameSession gameSession)
+    private void ReportWindowState(RunningGame runningGame)
     {
         var (stateBefore, wasRunning) = (windowStateReportedToGame, IsGameRunning);
-        windowStateReportedToGame = gameSession.MustRunInBackground ? (true, true) : (visible, focused);
+        windowStateReportedToGame = runningGame.MustRunInBackground ? (true, true) : (visible, focused);
         if (windowStateReportedToGame.Visible != stateBefore.Visible) world.NotifyPause(!windowStateReportedToGame.Visible);
         if (windowStateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(windowStateReportedToGame.Focused);
         if (IsGameRunning == wasRunning) return;
@@ -76,12 +76,12 @@ internal sealed unsafe partial class AppWindow
     private void DetectComputerSleep()
     {
         var now = DateTime.UtcNow;
-        if (now - lastSleepCheckTime > minComputerSleepDuration && windowStateReportedToGame.Visible)
+        if (now - lastComputerSleepCheckTime > computerSleepDetectionThreshold && windowStateReportedToGame.Visible)
         {
             // The system doesn't report sleep, so simulate a short pause: the game's countdowns read the clock again when a pause ends.
             world.NotifyPause(true);
             world.NotifyPause(false);
         }
-        lastSleepCheckTime = now;
+        lastComputerSleepCheckTime = now;
     }
 }

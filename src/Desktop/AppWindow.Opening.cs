@@ -9,11 +9,11 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>Loads everything that the first frame needs, while another thread opens the app window.</summary>
-    private GameSession LoadGame(Task<UsableScreenArea> screenArea)
+    private RunningGame LoadGame(Task<UsableScreenArea> screenArea)
     {
-        var gameSession = GameSession.StartGame(arguments, log, () => GameSession.ChooseAssetMode(screenArea.Result.HeightInPixels));
-        gameSession.World.WorldRenderer.LayOutAllTexts();
-        return gameSession;
+        var runningGame = RunningGame.StartGame(arguments, log, () => RunningGame.ChooseImageResolution(screenArea.Result.HeightInPixels));
+        runningGame.World.WorldRenderer.LayOutAllTexts();
+        return runningGame;
     }
 
     private void CreateWindow(UsableScreenArea screenArea)

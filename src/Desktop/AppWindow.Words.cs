@@ -7,11 +7,11 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>Returns null if the saved game can't be opened. In that case, the player has already seen a message.</summary>
-    private GameSession? WaitForLoadedGame(Task<GameSession> gameSessionTask)
+    private RunningGame? WaitForLoadedGame(Task<RunningGame> gameLoadingTask)
     {
         try
         {
-            return gameSessionTask.GetAwaiter().GetResult();
+            return gameLoadingTask.GetAwaiter().GetResult();
         }
         catch (StorageException error) when (arguments.ScriptFile == null)
         {
@@ -34,7 +34,7 @@ internal sealed unsafe partial class AppWindow
         }
         try
         {
-            game.Store.Save();
+            game.Storage.Save();
             return true;
         }
         catch (StorageException error)
@@ -55,7 +55,7 @@ internal sealed unsafe partial class AppWindow
         ReportStorageError(error);
         isClosing = false;
         SDL_RestoreWindow(window);
-        using var messageRun = GameSession.CreateSessionShowingMessage(title, text);
-        Play(messageRun);
+        using var messageScreen = RunningGame.StartMessageScreen(title, text);
+        Play(messageScreen);
     }
 }

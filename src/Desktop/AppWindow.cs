@@ -34,7 +34,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     {
         // The game loads while the window opens. Loading waits only for the screen's height, which decides the resolution of the images.
         var screenArea = new TaskCompletionSource<UsableScreenArea>();
-        var gameSessionTask = Task.Run(() => LoadGame(screenArea.Task));
+        var gameLoadingTask = Task.Run(() => LoadGame(screenArea.Task));
         // The last argument is the name by which the desktop recognises the game. By default, SDL uses the process name, which may be "dotnet".
         SDL_SetAppMetadata(Title, null, "Tarnvik");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new AppWindowException("Can't open an app window");
@@ -47,10 +47,10 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             using var terminationHandler = CloseGameOnSignal(PosixSignal.SIGTERM);
             using var interruptionHandler = CloseGameOnSignal(PosixSignal.SIGINT);
             using var hangUpHandler = CloseGameOnSignal(PosixSignal.SIGHUP);
-            using var gameSession = WaitForLoadedGame(gameSessionTask);
-            if (gameSession == null) return 1;
-            Play(gameSession);
-            return Save(gameSession.World) ? gameSession.PrintErrorsAndGetExitCode() : 1;
+            using var runningGame = WaitForLoadedGame(gameLoadingTask);
+            if (runningGame == null) return 1;
+            Play(runningGame);
+            return Save(runningGame.World) ? runningGame.PrintErrorsAndGetExitCode() : 1;
         }
         finally
         {
@@ -61,9 +61,9 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         }
     }
 
-    private void Play(GameSession gameSession)
+    private void Play(RunningGame runningGame)
     {
-        world = gameSession.World;
+        world = runningGame.World;
         input = new WindowInput(window, world.Input);
         using var platform = new SdlPlatform();
         using (sound = new SdlSoundDevice(world.Log))
@@ -79,8 +79,8 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             while (!isClosing)
             {
                 // A script must not use the player's clipboard and browser.
-                if (!gameSession.IsScriptRunning) world.Platform = platform;
-                HandleWindowEvents(gameSession);
+                if (!runningGame.IsAutomationScriptRunning) world.Platform = platform;
+                HandleWindowEvents(runningGame);
                 DetectComputerSleep();
                 if (!IsGameRunning)
                 {
@@ -92,7 +92,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
                 if (isFirstFrame) LogStartupDurationAndSetIcon();
                 isFirstFrame = false;
                 if (world.Platform.IsQuitRequested) break;
-                if (gameSession.Script is { HasEnded: true } script && (arguments.FailsOnLoggedErrors || !script.ShouldKeepGameOpen)) break;
+                if (runningGame.Script is { HasEnded: true } script && (arguments.FailsOnLoggedErrors || !script.ShouldKeepGameOpen)) break;
                 if (arguments.UpdatesPerDrawnFrame == null) framePacer.WaitUntilFramesAreDue(GetUpdatesPerDrawnFrame());
             }
             if (arguments.UpdatesPerDrawnFrame != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
@@ -129,7 +129,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
                 world.Log.Write(LogLevel.Error, error.ToString());
             }
         }
-        input.UpdateTextInput();
+        input.StartOrStopTextInput();
         sound.UpdateSounds();
         // Show a frame only if something has changed, or if the window has lost its content. Otherwise the screen keeps the last frame.
         if (needsWindowRedraw && !world.WorldRenderer.HasNewFrame) world.WorldRenderer.Redraw();
@@ -159,9 +159,9 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             surface.ShowFrameInWindow();
             needsWindowRedraw = false;
         }
-        if (world.Platform.AppWindowFlashTime <= world.Clock.LocalTime)
+        if (world.Platform.NextAppWindowFlashTime <= world.Clock.LocalTime)
         {
-            world.Platform.AppWindowFlashTime = null;
+            world.Platform.NextAppWindowFlashTime = null;
             SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
         }
         SDL_WaitEventTimeout(null, 250);

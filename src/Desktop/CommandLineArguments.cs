@@ -50,7 +50,7 @@ internal sealed record CommandLineArguments
     public bool IsHelpRequested { get; init; }
 
     /// <summary>The folder of the saved game. Null if a script runs without --data, as it must not change the player's own saved game.</summary>
-    public string? SaveFolder => CustomSaveFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
+    public string? CustomOrDefaultSaveFolder => CustomSaveFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
 
     public LaunchOptions StartingGameState { get; init; } = new();
 

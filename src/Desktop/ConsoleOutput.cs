@@ -16,17 +16,17 @@ internal static partial class ConsoleOutput
     }
 
     /// <summary>Returns a writer that uses UTF-8, so that Persian text stays readable if the output goes to a file.</summary>
-    private static TextWriter CreateOutputWriter(int descriptor, Func<Stream> openStream) =>
-        OperatingSystem.IsWindows() || IsInheritedFromParentProcess(descriptor)
+    private static TextWriter CreateOutputWriter(int fileDescriptor, Func<Stream> openStream) =>
+        OperatingSystem.IsWindows() || IsInheritedFromParentProcess(fileDescriptor)
         ? new ErrorIgnoringWriter(new StreamWriter(openStream()) { AutoFlush = true })
         : TextWriter.Null;
 
-    private static bool IsInheritedFromParentProcess(int descriptor)
+    private static bool IsInheritedFromParentProcess(int fileDescriptor)
     {
         const int getFlags = 1, closeOnExecFlag = 1;
         // An inherited output never has the close-on-exec flag. If the flag is set, .NET has opened a file under this descriptor, and console output would
         // damage the file.
-        return (ExecuteDescriptorCommand(descriptor, getFlags) & closeOnExecFlag) == 0;
+        return (ControlFileDescriptor(fileDescriptor, getFlags) & closeOnExecFlag) == 0;
     }
 
     /// <summary>Connects the game to the console from which it was started. Windows doesn't do this for programs with a window of their own.</summary>
@@ -37,7 +37,7 @@ internal static partial class ConsoleOutput
     }
 
     [LibraryImport("libc", EntryPoint = "fcntl")]
-    private static partial int ExecuteDescriptorCommand(int descriptor, int command);
+    private static partial int ControlFileDescriptor(int fileDescriptor, int command);
 
     [LibraryImport("kernel32", EntryPoint = "GetStdHandle")]
     private static partial nint GetStandardHandle(int handleNumber);

@@ -21,33 +21,33 @@ internal static class HeadlessRunner
 
     private static int PlayScript(CommandLineArguments arguments, GameLog log, SoundFileRecorder? recorder)
     {
-        var assetMode = GameSession.ChooseAssetMode(arguments.WindowSize?.Y ?? 0);
+        var assetMode = RunningGame.ChooseImageResolution(arguments.WindowSize?.Y ?? 0);
         for (AutomationScript? script = null; ;)
         {
-            using var gameSession = GameSession.StartGame(arguments, log, () => assetMode, script);
-            gameSession.World.SoundPlayer.Device = recorder;
-            Play(gameSession, arguments, recorder);
+            using var runningGame = RunningGame.StartGame(arguments, log, () => assetMode, script);
+            runningGame.World.SoundPlayer.Device = recorder;
+            Play(runningGame, arguments, recorder);
             recorder?.StopAllSounds();
-            script = gameSession.Script!;
-            if (script.SimulatedRestartDelay is not { } closedDuration || arguments.CustomSaveFolder == null) return gameSession.PrintErrorsAndGetExitCode();
-            arguments = arguments.CreateForRestart(gameSession.World.Clock.LocalTime + closedDuration);
+            script = runningGame.Script!;
+            if (script.ClockAdvanceOnRestart is not { } closedDuration || arguments.CustomSaveFolder == null) return runningGame.PrintErrorsAndGetExitCode();
+            arguments = arguments.CreateForRestart(runningGame.World.Clock.LocalTime + closedDuration);
         }
     }
 
-    private static void Play(GameSession gameSession, CommandLineArguments arguments, SoundFileRecorder? recorder)
+    private static void Play(RunningGame runningGame, CommandLineArguments arguments, SoundFileRecorder? recorder)
     {
-        var world = gameSession.World;
+        var world = runningGame.World;
         world.WebRequests.WaitsForResponsesInEachFrame = true;
         using (world.Enter())
         {
             if (arguments.WindowSize is { } size) Screen.Current.SizeInPixels = size;
         }
-        while (!gameSession.Script!.HasEnded)
+        while (!runningGame.Script!.HasEnded)
         {
             world.RunFrame();
             recorder?.RecordFrameSound();
         }
-        if (arguments.FailsOnLoggedErrors && gameSession.Script.FailureReason != null) world.WorldRenderer.SaveScreenshot("failed.png");
+        if (arguments.FailsOnLoggedErrors && runningGame.Script.FailureReason != null) world.WorldRenderer.SaveScreenshot("failed.png");
         world.NotifyQuitAndSave();
     }
 

@@ -33,7 +33,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
     /// <summary>Call this before the window is created.</summary>
     public static void Prepare()
     {
-        SoftwareOpenGL.SetDriverOptions();
+        OpenGLDriverWorkarounds.SetDriverOptions();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLESAMPLES, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
@@ -44,7 +44,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         var glContext = SDL_GL_CreateContext(window);
         if (glContext == null) return null;
         SDL_GL_SetSwapInterval(1);
-        var getFunctionAddress = SoftwareOpenGL.ReplaceBindFramebuffer(GetOpenGLFunctionAddress);
+        var getFunctionAddress = OpenGLDriverWorkarounds.ReplaceBindFramebuffer(GetOpenGLFunctionAddress);
         var glInterface = getFunctionAddress("glBlitFramebuffer") == 0 ? null : GRGlInterface.Create(name => getFunctionAddress(name));
         var context = glInterface == null ? null : GRContext.CreateGl(glInterface, new GRContextOptions { GlyphCacheTextureMaximumBytes = GlyphCacheBytes });
         if (context != null) return new OpenGLWindowSurface(window, glContext, getFunctionAddress, glInterface!, context);

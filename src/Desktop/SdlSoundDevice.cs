@@ -11,7 +11,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
     private const float LoopBufferSeconds = 1;
 
     private readonly List<PlayingSound> playingSounds = [];
-    private readonly SoundCard soundCard = new();
+    private readonly AudioDeviceConnection deviceConnection = new();
 
     public IPlayingSound Start(SoundClip clip, bool loop, float volume, float pitch, float startSeconds)
     {
@@ -23,25 +23,25 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
     /// <summary>Call this once per frame.</summary>
     public void UpdateSounds()
     {
-        if (soundCard.IsDeviceLost()) ReopenAudioDevice();
-        if (soundCard.DeviceId == 0) return;
+        if (deviceConnection.IsDeviceLost()) ReopenAudioDevice();
+        if (deviceConnection.DeviceId == 0) return;
         for (var i = playingSounds.Count - 1; i >= 0; i--)
         {
-            if (playingSounds[i].UpdateStream(soundCard.DeviceId)) continue;
+            if (playingSounds[i].UpdateStream(deviceConnection.DeviceId)) continue;
             playingSounds[i].Dispose();
             playingSounds.RemoveAt(i);
         }
     }
 
     /// <summary>Fades out and pauses all sounds, or resumes them.</summary>
-    public void SetPaused(bool paused) => soundCard.SetPaused(paused);
+    public void SetPaused(bool paused) => deviceConnection.SetPaused(paused);
 
     public void Dispose()
     {
-        soundCard.SetPaused(true);
+        deviceConnection.SetPaused(true);
         foreach (var voice in playingSounds) voice.Dispose();
         playingSounds.Clear();
-        soundCard.Close();
+        deviceConnection.Close();
     }
 
     /// <summary>Opens a new audio device after the old one was lost. Loops continue on the new device. All other sounds end.</summary>
@@ -49,7 +49,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
     {
         foreach (var voice in playingSounds) voice.Dispose();
         playingSounds.RemoveAll(static voice => !voice.IsLooping);
-        soundCard.ReopenDefaultDevice();
+        deviceConnection.ReopenDefaultDevice();
     }
 
     private sealed class PlayingSound : IPlayingSound, IDisposable

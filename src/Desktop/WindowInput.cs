@@ -30,7 +30,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
             // Touchpads are ignored, because several fingers on them only scroll.
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
                 when SDL_GetTouchDeviceType(e.tfinger.touchID) == SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT:
-                input.PostFingerDownOrUp(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
+                input.PostTouchEvent(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.repeat:
                 input.PostKeyRepeat(GetKeyName(e.key.scancode));
@@ -48,7 +48,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
     }
 
     /// <summary>Turns on the system's text input while a text field has the focus. This may open an on-screen keyboard.</summary>
-    public void UpdateTextInput()
+    public void StartOrStopTextInput()
     {
         // Keep text input on while the pointer is pressed, as the player may be clicking a button that returns the focus to the text field.
         if (isTextInputActive == input.IsTextInputEnabled || isTextInputActive && input.IsPointerHeld()) return;

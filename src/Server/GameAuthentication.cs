@@ -18,7 +18,7 @@ internal static class GameAuthentication
     public const string AuthenticationKeyHeaderName = "game_key";
 
     /// <summary>The secret key of the game that runs this server. It is random, so that no other program can guess it.</summary>
-    public static readonly string HostGameAuthenticationKey = Guid.NewGuid().ToString("N");
+    public static readonly string InProcessGameKey = Guid.NewGuid().ToString("N");
 
     /// <summary>
     /// Requests that only a group's admin may send. They don't contain the admin's player code, so the server finds the admin by the group's code.
@@ -41,9 +41,9 @@ internal static class GameAuthentication
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
         // If the game that runs this server sends the request, the player is the host. Admin requests don't count, because they don't say which player sent
         // them.
-        if (key == HostGameAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
+        if (key == InProcessGameKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
         // Each player belongs to the first game that sends a request for them. The host always belongs to the game that runs this server.
-        sender.GameKey ??= sender.IsHost ? HostGameAuthenticationKey : key;
+        sender.GameKey ??= sender.IsHost ? InProcessGameKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
@@ -57,7 +57,7 @@ internal static class GameAuthentication
         if (adminRequestPaths.Contains(request.Path))
             return state.FindGroup(request["code_GRP"]) is { } group ? state.FindAdminIfRealPlayer(group)?.Code : null;
         if (request.Path == ServerAddress.PlayerAppearanceUploadPath) return request.Headers.GetValueOrDefault("code_user");
-        if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return CustomerSupportCommandService.GetPlayerCode(request["record"]);
+        if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountChangeCommandService.GetPlayerCode(request["record"]);
         // The admin who admits a player may also send the notice that this player has joined. So this notice needn't come from the player's own game.
         var isJoinedNotice = request.Path == Endpoints.addChat_row.PathWithoutQuerySeparator && request["payam"] == MsgClass.JoinedNoticeMarker;
         var mustComeFromPlayer = request.Values.ContainsKey("hash") || privateDataRequestPaths.Contains(request.Path);

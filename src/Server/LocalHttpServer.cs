@@ -7,18 +7,18 @@ namespace Tarnvik.Server;
 /// <summary>Lets other programs on this machine send requests to a <see cref="LocalServer"/> over HTTP.</summary>
 internal sealed class LocalHttpServer : IDisposable
 {
-    private const string ResponseOverridePath = "/order";
+    private const string ResponseOverrideUrlPath = "/order";
 
     /// <summary>Larger requests are refused. The game's own requests are much smaller than this.</summary>
     private const int MaxBodyBytes = 500_000;
 
-    private readonly LocalServer server;
+    private readonly LocalServer requestHandler;
     private readonly HttpListener listener;
     private volatile bool hasReceivedRequests;
 
-    public LocalHttpServer(LocalServer server)
+    public LocalHttpServer(LocalServer requestHandler)
     {
-        this.server = server;
+        this.requestHandler = requestHandler;
         (listener, Address) = StartListener();
         _ = Task.Run(HandleHttpRequests);
     }
@@ -94,9 +94,11 @@ internal sealed class LocalHttpServer : IDisposable
     {
         var headers = httpRequest.Headers.AllKeys.Select(name => KeyValuePair.Create(name!, httpRequest.Headers[name]!));
         var request = Request.Parse(
-            server.GetLocalTime(), httpRequest.HttpMethod, httpRequest.RawUrl ?? "/", headers, body) with
-        { UtcTime = server.GetUtcTime() };
-        return server.AllowsResponseOverrides && request.Path == ResponseOverridePath ? UpdateResponseOverrides(request) : server.HandleRequest(request);
+            requestHandler.GetLocalTime(), httpRequest.HttpMethod, httpRequest.RawUrl ?? "/", headers, body) with
+        { UtcTime = requestHandler.GetUtcTime() };
+        return requestHandler.AllowsResponseOverrides && request.Path == ResponseOverrideUrlPath
+            ? UpdateResponseOverrides(request)
+            : requestHandler.HandleRequest(request);
     }
 
     /// <summary>
@@ -114,8 +116,8 @@ internal sealed class LocalHttpServer : IDisposable
             Delay = TimeSpan.FromSeconds(Number("delay", 0)),
             DropsConnection = Number("cut", 0) != 0,
         };
-        if (request.Values.Count == 0) server.ClearResponseOverrides();
-        else server.OverrideResponse(Text("path"), response, Number("times", int.MaxValue));
+        if (request.Values.Count == 0) requestHandler.ClearResponseOverrides();
+        else requestHandler.OverrideResponse(Text("path"), response, Number("times", int.MaxValue));
         return new ServerResponse("ok");
     }
 }

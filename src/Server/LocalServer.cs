@@ -132,11 +132,11 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         {
             throw new RequestRefusedException(HttpStatusCode.BadRequest, "invalid player or group code");
         }
-        var signature = endpointsByPath[request.Path].FirstOrDefault(endpoint => endpoint.ParameterNames.All(request.Values.ContainsKey))?.Signature
+        var signatureScheme = endpointsByPath[request.Path].FirstOrDefault(endpoint => endpoint.ParameterNames.All(request.Values.ContainsKey))?.SignatureScheme
             ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "a parameter is missing");
-        if (signature.Method == SignatureMethod.None) return;
-        var sentSignature = request[signature.Method == SignatureMethod.HmacSha256 ? "signature" : "hash"];
-        if (sentSignature != signature.ComputeSignature(name => request[name], settings))
+        if (signatureScheme.Method == SignatureMethod.None) return;
+        var sentSignature = request[signatureScheme.Method == SignatureMethod.HmacSha256 ? "signature" : "hash"];
+        if (sentSignature != signatureScheme.ComputeSignature(name => request[name], settings))
             throw new RequestRefusedException(HttpStatusCode.Forbidden, "invalid_hash");
     }
 

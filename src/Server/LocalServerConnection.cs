@@ -34,7 +34,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     /// <summary>Returns the random key by which a server recognises this game. The key is saved, so that it stays the same after a restart.</summary>
     private static string GetOrCreateAuthenticationKey(World world) => world.RunAsCurrentWorld(static () =>
     {
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         if (!store.HasKey(AuthenticationKeySettingName)) store.Set(AuthenticationKeySettingName, Guid.NewGuid().ToString("N"));
         store.TrySave();
         return store.GetText(AuthenticationKeySettingName);
@@ -58,11 +58,11 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
             // The connection isn't encrypted, because no data leaves the machine.
             var forwardedRequest = new WebRequest(request.Method, serverUrl + pathAndQuery)
             {
-                Body = request.Body,
+                RequestBody = request.RequestBody,
                 Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.AuthenticationKeyHeaderName] = authenticationKey },
                 TimeoutSeconds = request.TimeoutSeconds,
             };
-            return await SharedHttpConnection.Send(forwardedRequest, cancellationToken) with { ForwardedToUrl = forwardedRequest.Url };
+            return await SharedHttpConnection.Send(forwardedRequest, cancellationToken) with { ReplacementUrl = forwardedRequest.Url };
         }
     }
 }

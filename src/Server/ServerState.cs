@@ -14,7 +14,7 @@ public sealed class ServerState
     public const int SecondsPerMinute = 60, SecondsPerHour = 60 * SecondsPerMinute, SecondsPerDay = 24 * SecondsPerHour, SecondsPerWeek = 7 * SecondsPerDay;
 
     /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
-    public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
+    public const int SimulatedPlayerActionIntervalSeconds = 20 * SecondsPerMinute;
 
     /// <summary>
     /// At each request, the server simulates the time since the last request, but at most a week. A new server starts by simulating the last day.
@@ -28,7 +28,7 @@ public sealed class ServerState
     private readonly Dictionary<string, JsonElement> unreadSavedData;
     private readonly Dictionary<string, Func<Request, string>> requestHandlers = [];
     private readonly Census playersAndGroups;
-    private readonly ServiceBase[] services;
+    private readonly RequestHandlingService[] services;
 
     internal ServerState(int seed, string? dataFolder, Dictionary<string, JsonElement>? savedData)
     {
@@ -51,7 +51,7 @@ public sealed class ServerState
             new BattleService(this),
             new NewsService(this),
             new NationalCupService(this),
-            new CustomerSupportCommandService(this),
+            new AccountChangeCommandService(this),
             new PrizeCreditService(this),
             new AppearanceService(this),
             new ChallengeAndClubService(this),
@@ -80,10 +80,10 @@ public sealed class ServerState
     internal IReadOnlyDictionary<string, object> DataToSave => dataByTypeName;
 
     /// <summary>Reads a text file that was put into <see cref="DataFolder"/> by hand. Returns an empty text if the file doesn't exist.</summary>
-    public string ReadTextFile(string name) =>
-        DataFolder != null && Path.Combine(DataFolder, name) is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+    public string ReadTextFileFromDataFolder(string fileName) =>
+        DataFolder != null && Path.Combine(DataFolder, fileName) is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
-    public T GetService<T>() where T : ServiceBase => services.OfType<T>().First();
+    public T GetService<T>() where T : RequestHandlingService => services.OfType<T>().First();
 
     /// <summary>
     /// Returns the single object of type T, in which a service saves its data. T must be listed in <see cref="ServerStateJsonContext"/>.
@@ -189,7 +189,7 @@ public sealed class ServerState
         if (now <= from) return;
         // Round the time down, so that the saved data doesn't change with every request. Plan simulated actions only at multiples of this interval.
         // Otherwise, they could happen twice.
-        playersAndGroups.LivedUntil = now - now % SimulatedActionIntervalSeconds;
+        playersAndGroups.LivedUntil = now - now % SimulatedPlayerActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }
 

@@ -30,7 +30,7 @@ internal sealed class ServerStateFile(string dataFolder, Action<string> reportWa
         if (!File.Exists(filePath)) return null;
         try
         {
-            if (SafeFile.Read(filePath).Split('\n', 2) is not [var json, var hash] || Signature.Sha256Sum(json) != hash)
+            if (CrashSafeFile.Read(filePath).Split('\n', 2) is not [var json, var hash] || SignatureScheme.Sha256Sum(json) != hash)
             {
                 throw new JsonException("its checksum is wrong");
             }
@@ -39,7 +39,7 @@ internal sealed class ServerStateFile(string dataFolder, Action<string> reportWa
         }
         catch (JsonException)
         {
-            var damagedFilePath = SafeFile.RenameDamagedFile(filePath);
+            var damagedFilePath = CrashSafeFile.RenameDamagedFile(filePath);
             savedHash = "";
             reportWarning($"The server's data in {filePath} is damaged. It was renamed to {Path.GetFileName(damagedFilePath)}, and the server starts with new data.");
             return null;
@@ -54,13 +54,13 @@ internal sealed class ServerStateFile(string dataFolder, Action<string> reportWa
         {
             JsonSerializer.Serialize(writer, state.DataToSave, JsonOptions.GetTypeInfo(typeof(IReadOnlyDictionary<string, object>)));
         }
-        var hash = Signature.Sha256Sum(jsonBuffer.WrittenSpan);
+        var hash = SignatureScheme.Sha256Sum(jsonBuffer.WrittenSpan);
         if (hash == savedHash) return;
         try
         {
             // Write bytes instead of a string. Creating such a long string for each request would cause pauses for garbage collection.
             Encoding.UTF8.GetBytes($"\n{hash}", jsonBuffer);
-            SafeFile.Write(filePath, jsonBuffer.WrittenSpan);
+            CrashSafeFile.Write(filePath, jsonBuffer.WrittenSpan);
             savedHash = hash;
             didLastSaveFail = false;
         }

@@ -21,8 +21,8 @@ public class GameLogTests
         game.ReplaceResponse(Endpoints.addChat_row, new ServerResponse("", HttpStatusCode.InternalServerError));
         game.SendRequest(Endpoints.addChat_row, ("payam", "hush"), ("time_payam", 1));
         string[] secrets = [game.PlayerOnServer.Code, game.PlayerOnServer.AccessCode, game.RunInWorld(static () => ServerSettings.Current).secretKey2, "hush"];
-        game.Store.Set(LevelManager.ChosenLevelKey, 31);
-        game.Store.Set(LevelManager.StartTestLevelKey, 31);
+        game.Storage.Set(LevelManager.ChosenLevelKey, 31);
+        game.Storage.Set(LevelManager.StartTestLevelKey, 31);
         game.RunInWorld(() => game.World.Scenes.LoadScene("game"));
         game.World.RunForSeconds(3);
         PressButtonThatThrows("btn_setting_gamPlay", $"{secrets[0]} {secrets[1]} at http://game.example.org/E_api.php?path=/x.php&hash=12ab");

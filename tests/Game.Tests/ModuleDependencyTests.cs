@@ -39,7 +39,7 @@ public sealed partial class ModuleDependencyTests
         new("common", "Tarnvik.Common", 0, "common"),
     ];
 
-    private static readonly ILookup<string, string> typeNamesByNamespace = typeof(TarnvikGame).Assembly.GetTypes()
+    private static readonly ILookup<string, string> typeNamesByNamespace = typeof(GameLauncher).Assembly.GetTypes()
         .Where(static type => !type.IsNested)
         .ToLookup(static type => type.Namespace ?? "", static type => type.Name.Split('`')[0]);
 
@@ -53,7 +53,7 @@ public sealed partial class ModuleDependencyTests
     }
 
     [Fact]
-    public void Each_key_of_the_save_data_is_written_out_in_only_one_source_file()
+    public void Each_save_data_key_is_defined_in_only_one_source_file()
     {
         var repeatedKeys = ReadGameSources()
             .SelectMany(static source => SaveDataKeyPattern().Matches(source.Text).Select(match => (Key: match.Groups["key"].Value, source.File)))

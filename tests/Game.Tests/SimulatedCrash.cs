@@ -1,11 +1,11 @@
 namespace Tarnvik.Game.Tests;
 
 /// <summary>Simulates a crash of the game. After the given number of saves, nothing more is written to the disk.</summary>
-internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
+internal sealed class SimulatedCrash(int savesBeforeCrash, string storagePath)
 {
     public int SavesBeforeCrash => savesBeforeCrash;
 
-    public DiskStorage StoreBeforeCrash { get; } = DiskStorage.Open(storePath);
+    public DiskStorage StorageBeforeCrash { get; } = DiskStorage.Open(storagePath);
 
     /// <summary>
     /// Returns one crash before the first save, and one after each save up to <paramref name="maxSaves"/>. Each crash uses its own storage file.
@@ -19,10 +19,10 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
 
     public void StartCountingSaves()
     {
-        StoreBeforeCrash.Save();
-        StoreBeforeCrash.SavesUntilSimulatedCrash = savesBeforeCrash;
+        StorageBeforeCrash.Save();
+        StorageBeforeCrash.SavesUntilSimulatedCrash = savesBeforeCrash;
     }
 
     /// <summary>Opens the storage again, as the game does after a crash. Only the values that were saved before the crash are left.</summary>
-    public DiskStorage ReopenStoreAfterCrash() => DiskStorage.Open(storePath);
+    public DiskStorage ReopenStorageAfterCrash() => DiskStorage.Open(storagePath);
 }

@@ -33,7 +33,7 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
 
     public ServerState ServerState => Server.State;
 
-    public ServerPlayer PlayerOnServer => ServerState.FindOrAddPlayer(Store.GetText("code_user"));
+    public ServerPlayer PlayerOnServer => ServerState.FindOrAddPlayer(Storage.GetText("code_user"));
 
     public group_mgr ServerClient => FindComponent<group_mgr>();
 
@@ -77,10 +77,10 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     {
         if (store.GetInt("txt_help_num") == 1)
         {
-            TarnvikGame.MarkLevelsWon(store, wonLevels);
+            GameLauncher.MarkLevelsWon(store, wonLevels);
             if (playerName != null)
             {
-                store.Set("code_user", Signature.Md5Sum(playerName));
+                store.Set("code_user", SignatureScheme.Md5Sum(playerName));
                 store.Set("username", playerName);
                 foreach (var flag in (string[])["Guest", "Guest2"]) store.Set(flag, "na");
             }

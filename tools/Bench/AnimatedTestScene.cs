@@ -11,14 +11,14 @@ internal sealed class AnimatedTestScene : Component, IUpdate
 {
     public const int SpriteCount = 600;
     public const int LabelCount = 100;
-    public const int FragmentCount = 600;
+    public const int PieceFragmentCount = 600;
     private const int CellsPerSide = 9;
     private const float CellSize = 1.2f;
 
     private static readonly TextStyle labelStyle = new() { FontSize = 44, OutlineWidth = 4, OutlineColor = Color.FromHex("#4A2140") };
 
     private readonly List<SceneObject> animatedObjects = [];
-    private readonly MeshRenderer fragmentRenderer = new() { OrderInLayer = 10 };
+    private readonly MeshRenderer pieceFragmentRenderer = new() { OrderInLayer = 10 };
     private readonly Sprite[] pieceSprites = [.. Enumerable.Range(1, 6).Select(color => World.Current.Assets.GetSprite($"item_0{color}"))];
 
     /// <summary>False to stop all movement, so that the benchmark can measure frames in which nothing changes.</summary>
@@ -45,9 +45,9 @@ internal sealed class AnimatedTestScene : Component, IUpdate
             var score = new TextRenderer { OrderInLayer = 20, Text = $"{i * 10}", Style = labelStyle };
             Object.Add(new SceneObject { Position = GetScatteredPosition(i * 3), Components = [score] });
         }
-        fragmentRenderer.Sheet = pieceSprites[0].Sheet;
-        Object.Add(fragmentRenderer);
-        RebuildFragments(0);
+        pieceFragmentRenderer.Sheet = pieceSprites[0].Sheet;
+        Object.Add(pieceFragmentRenderer);
+        RebuildPieceFragments(0);
     }
 
     public void Update()
@@ -55,7 +55,7 @@ internal sealed class AnimatedTestScene : Component, IUpdate
         if (!IsAnimated) return;
         var time = (float)World.Current.Clock.GameTime;
         for (var i = 0; i < animatedObjects.Count; i++) animatedObjects[i].Rotation = MathF.Sin(time * 3 + i) * 10;
-        RebuildFragments(time);
+        RebuildPieceFragments(time);
     }
 
     private SceneObject AddSprite(Sprite sprite, Vector2 position, int order) =>
@@ -63,12 +63,12 @@ internal sealed class AnimatedTestScene : Component, IUpdate
 
     private static Vector2 GetScatteredPosition(int i) => new((i * 0.618f % 1 - 0.5f) * 10, (i * 0.755f % 1 - 0.5f) * 18);
 
-    private void RebuildFragments(float time)
+    private void RebuildPieceFragments(float time)
     {
         const float size = 0.25f;
-        var mesh = fragmentRenderer.Mesh;
+        var mesh = pieceFragmentRenderer.Mesh;
         mesh.Clear();
-        for (var i = 0; i < FragmentCount; i++)
+        for (var i = 0; i < PieceFragmentCount; i++)
         {
             var (sin, cos) = MathF.SinCos(time * 3 + i);
             var position = GetScatteredPosition(i * 5) + new Vector2(cos, sin) * 0.3f;

@@ -14,12 +14,12 @@ internal sealed class BenchmarkRenderTarget : IDisposable
     private readonly OffscreenOpenGL? openGL;
     private readonly PersistentFramebuffer? framebuffer;
     private readonly SKSurface surface;
-    private readonly Vector2 pixelSize;
+    private readonly Vector2 sizeInPixels;
 
     private BenchmarkRenderTarget(OffscreenOpenGL? openGL, int width = Width, int height = Height)
     {
         this.openGL = openGL;
-        pixelSize = new Vector2(width, height);
+        sizeInPixels = new Vector2(width, height);
         framebuffer = openGL == null ? null : new PersistentFramebuffer(openGL.Context, OffscreenOpenGL.GetProcAddress);
         framebuffer?.Resize(Width, Height);
         surface = framebuffer?.Surface ?? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -35,7 +35,7 @@ internal sealed class BenchmarkRenderTarget : IDisposable
     /// <summary>Returns null if this machine can't use OpenGL without a window.</summary>
     public static BenchmarkRenderTarget? TryCreateOnOpenGL() => OffscreenOpenGL.TryCreate(Width, Height) is { } openGL ? new(openGL) : null;
 
-    public void ShowWorld(World world) => world.WorldRenderer.SetSurface(surface, openGL?.Context, pixelSize);
+    public void ShowWorld(World world) => world.WorldRenderer.SetSurface(surface, openGL?.Context, sizeInPixels);
 
     /// <summary>Runs frames that aren't measured. The first frames of a scene are slow, because they load its images onto the graphics card.</summary>
     public void RunWarmUpFrames(World world)

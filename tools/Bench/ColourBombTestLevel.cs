@@ -36,20 +36,20 @@ internal sealed class ColourBombTestLevel : IDisposable
 
     /// <param name="prepareWorld">Called before the game starts.</param>
     /// <param name="hasBombs">False for a board without colour bombs, on which nothing moves by itself.</param>
-    public ColourBombTestLevel(AssetMode assetMode, Action<World>? prepareWorld = null, bool hasBombs = true)
+    public ColourBombTestLevel(AssetLoadingMode assetMode, Action<World>? prepareWorld = null, bool hasBombs = true)
     {
         World = new World(new WorldOptions { Assets = Assets.Open(assetMode) });
         using var _ = World.Enter();
         prepareWorld?.Invoke(World);
         World.WorldRenderer.IsDrawingEnabled = false;
         var level = LevelHeader + string.Join('\n', pieces.Select(static row => $".........  {row}"));
-        World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", hasBombs ? level : level.Replace("**", "02"));
-        TarnvikGame.Start(World, new LaunchOptions { StartLevel = LevelNumber });
+        World.Assets.OverwriteTextInMemory($"Levels/Level_{LevelNumber}", hasBombs ? level : level.Replace("**", "02"));
+        GameLauncher.Start(World, new LaunchOptions { StartLevel = LevelNumber });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
         // Wait until the start of the level is over and the game shows the swap of the two bombs as a hint.
         World.RunForSeconds(4);
         World.WorldRenderer.IsDrawingEnabled = true;
-        UpdateBombSwap();
+        PrepareNextBombSwap();
     }
 
     public World World { get; }
@@ -70,7 +70,7 @@ internal sealed class ColourBombTestLevel : IDisposable
     }
 
     /// <summary>Swaps the bombs a few times without measuring, so that the measurement doesn't include work that the game does only once.</summary>
-    public void SwapBombsWithoutMeasuring()
+    public void RunWarmUpSwaps()
     {
         for (var i = 0; i < WarmUpSwapCount; i++)
         {
@@ -85,7 +85,7 @@ internal sealed class ColourBombTestLevel : IDisposable
         if (!World.RunUntil(() => IsAtRest)) throw new InvalidOperationException("The board doesn't come to rest.");
         using (World.Enter()) PlaceOriginalPieces();
         World.RunForSeconds(3);
-        UpdateBombSwap();
+        PrepareNextBombSwap();
     }
 
     private static void PlaceOriginalPieces()
@@ -103,7 +103,7 @@ internal sealed class ColourBombTestLevel : IDisposable
         }
     }
 
-    private void UpdateBombSwap()
+    private void PrepareNextBombSwap()
     {
         using var _ = World.Enter();
         var board = LevelManager.THIS.field!;

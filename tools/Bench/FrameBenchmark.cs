@@ -22,7 +22,7 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
         MeasureSprites();
         using (var page = new MainPageTestGame(display)) Measure("the full main page, idle", page.World, 300);
         MeasureMap();
-        using (var quietBoard = new ColourBombTestLevel(AssetMode.Images1x, display.ShowWorld, hasBombs: false))
+        using (var quietBoard = new ColourBombTestLevel(AssetLoadingMode.Images1x, display.ShowWorld, hasBombs: false))
         {
             display.RunWarmUpFrames(quietBoard.World);
             Measure("an idle board with the mascot", quietBoard.World, 300);
@@ -34,20 +34,21 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
 
     private void MeasureSprites()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x | AssetMode.ThrowIfMissing) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.Images1x | AssetLoadingMode.ThrowIfMissing) });
         display.ShowWorld(world);
         world.RunAsCurrentWorld(() => world.Scenes.Add(new SceneObject("eye")).Add(new Camera { HalfHeight = 10 }));
         var testScene = world.RunAsCurrentWorld(() => world.Scenes.Add(new SceneObject("show")).Add(new AnimatedTestScene()));
         display.RunWarmUpFrames(world);
-        Measure($"{AnimatedTestScene.SpriteCount} sprites, {AnimatedTestScene.LabelCount} labels, {AnimatedTestScene.FragmentCount} fragments", world, 100);
+        Measure($"{AnimatedTestScene.SpriteCount} sprites, {AnimatedTestScene.LabelCount} labels, {AnimatedTestScene.PieceFragmentCount} fragments", world,
+            100);
         testScene.IsAnimated = false;
         Measure("the same, but nothing moves", world, 100);
     }
 
     private void MeasureMap()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
-        TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = 44 });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.Images1x) });
+        GameLauncher.Start(world, new LaunchOptions { HighestWonLevel = 44 });
         world.RunAsCurrentWorld(() => world.Scenes.LoadScene("game"));
         world.RunForSeconds(3);
         display.ShowWorld(world);
@@ -59,19 +60,19 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
     {
         // Let the JIT compile the code before measuring, because the published game is already compiled.
         using (var smallDisplay = BenchmarkRenderTarget.CreateWithTinyImage())
-        using (var warmUpBoard = new ColourBombTestLevel(AssetMode.Images1x, smallDisplay.ShowWorld))
+        using (var warmUpBoard = new ColourBombTestLevel(AssetLoadingMode.Images1x, smallDisplay.ShowWorld))
         {
-            warmUpBoard.SwapBombsWithoutMeasuring();
+            warmUpBoard.RunWarmUpSwaps();
         }
 
-        using var board = new ColourBombTestLevel(AssetMode.Images1x, display.ShowWorld);
+        using var board = new ColourBombTestLevel(AssetLoadingMode.Images1x, display.ShowWorld);
         display.RunWarmUpFrames(board.World);
         Measure("two pulsing bombs and the mascot", board.World, 200);
         board.Swap();
         // Measure the first swap separately, because it includes work that the graphics driver only does once.
         Measure("two colour bombs, the first time", board.World, 120);
         board.ResetBoard();
-        board.SwapBombsWithoutMeasuring();
+        board.RunWarmUpSwaps();
         display.RunWarmUpFrames(board.World);
         board.Swap();
         Measure("two colour bombs clear 81 cells", board.World, 120);

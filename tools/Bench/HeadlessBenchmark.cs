@@ -38,7 +38,7 @@ internal static class HeadlessBenchmark
         var (gameSeconds, measuredTime) = (0.0, TimeSpan.Zero);
         for (var i = -repetitions; i < repetitions; i++)
         {
-            using var board = new ColourBombTestLevel(AssetMode.NoImages);
+            using var board = new ColourBombTestLevel(AssetLoadingMode.NoImages);
             board.Swap();
             var (startGameTime, start) = (board.World.Clock.RealTime, Stopwatch.GetTimestamp());
             do board.World.RunForSeconds(0.5f);
@@ -58,8 +58,8 @@ internal static class HeadlessBenchmark
         {
             for (var level = first; level <= last; level++)
             {
-                using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages), RandomSeed = level + round });
-                TarnvikGame.Start(world, new LaunchOptions { StartLevel = level });
+                using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages), RandomSeed = level + round });
+                GameLauncher.Start(world, new LaunchOptions { StartLevel = level });
                 world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
                 Coroutine play;
                 using (world.Enter()) play = world.Coroutines.Start(world.PlayMovesAutomatically!(null));

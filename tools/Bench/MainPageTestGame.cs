@@ -20,14 +20,14 @@ internal sealed class MainPageTestGame : IDisposable
     public MainPageTestGame(BenchmarkRenderTarget? display)
     {
         this.display = display;
-        World = new World(new WorldOptions { Assets = Assets.Open(display == null ? AssetMode.NoImages : AssetMode.Images1x) });
+        World = new World(new WorldOptions { Assets = Assets.Open(display == null ? AssetLoadingMode.NoImages : AssetLoadingMode.Images1x) });
         World.WebRequests.WaitsForResponsesInEachFrame = true;
         server = LocalServer.CreateForGame(World);
         server.ConnectGame(World);
         display?.ShowWorld(World);
-        TarnvikGame.Start(World, experiencedPlayerOptions);
+        GameLauncher.Start(World, experiencedPlayerOptions);
         World.WorldRenderer.IsDrawingEnabled = false;
-        World.RunUntil(() => World.Scenes.GetAllComponents<MainPageContext>().Count > 0);
+        World.RunUntil(() => World.Scenes.GetAllComponents<MainPageController>().Count > 0);
         World.WorldRenderer.IsDrawingEnabled = true;
         // Draw the first scene transition before the benchmark starts. It is slower than later ones, because it creates a buffer that they reuse.
         display?.RunWarmUpFrames(World);
@@ -36,21 +36,21 @@ internal sealed class MainPageTestGame : IDisposable
 
     public World World { get; }
 
-    public MainPageContext Page => World.RunAsCurrentWorld(() => World.Scenes.GetAllComponents<MainPageContext>()[0]);
+    public MainPageController Page => World.RunAsCurrentWorld(() => World.Scenes.GetAllComponents<MainPageController>()[0]);
 
     /// <summary>Returns to the main page from any other scene, and closes all windows, including those that open automatically.</summary>
     public void ReturnToMainPage()
     {
         World.WorldRenderer.IsDrawingEnabled = false;
-        if (World.Scenes.GetAllComponents<MainPageContext>().Count == 0)
+        if (World.Scenes.GetAllComponents<MainPageController>().Count == 0)
         {
             World.RunAsCurrentWorld(() => World.Scenes.LoadScene("main"));
-            World.RunUntil(() => World.Scenes.GetAllComponents<MainPageContext>().Count > 0);
+            World.RunUntil(() => World.Scenes.GetAllComponents<MainPageController>().Count > 0);
         }
         for (var attempt = 0; attempt < 20; attempt++)
         {
             World.RunForSeconds(3);
-            if (World.RunAsCurrentWorld(() => Page.IsHomeViewUncovered)) break;
+            if (World.RunAsCurrentWorld(() => Page.IsHomeViewFullyVisible)) break;
             World.RunAsCurrentWorld(() => World.Coroutines.Start(AutomationScript.Parse("key Escape", "back").RunSteps()));
         }
         World.WorldRenderer.IsDrawingEnabled = true;

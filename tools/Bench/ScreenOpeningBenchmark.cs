@@ -82,16 +82,16 @@ internal static class ScreenOpeningBenchmark
     }
 
     /// <summary>Returns the names of all buttons on the main page, except the one that leaves the page.</summary>
-    private static string[] FindButtonNames(MainPageContext page) =>
+    private static string[] FindButtonNames(MainPageController page) =>
     [
-        .. page.TabViews.TabBar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
+        .. page.TabSwitcher.TabBar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
             .Where(descendant => descendant is Button { IsActiveInHierarchy: true, Name: not "btnStart" })
             .Select(descendant => descendant.Name).Distinct(),
     ];
 
     private static OpeningMeasurement MeasureSlowestFrame(string name, World world, BenchmarkRenderTarget? display)
     {
-        var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionBySheet, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
+        var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionOfEachSheet, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
         var slowest = 0.0;
         for (var i = 0; i < FramesPerMeasurement; i++)
         {
@@ -104,7 +104,7 @@ internal static class ScreenOpeningBenchmark
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
         return new OpeningMeasurement(
-            name, slowest, [.. world.WorldRenderer.DrawnFractionBySheet.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key))
+            name, slowest, [.. world.WorldRenderer.DrawnFractionOfEachSheet.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key))
                 .Select(static sheet => (sheet.Key, sheet.Value))],
             [.. world.WorldRenderer.SpriteSheetsLoadedOnDemand.Except(knownLateSheets)]);
     }
@@ -116,8 +116,8 @@ internal static class ScreenOpeningBenchmark
         for (var i = -rounds; i < rounds; i++)
         {
             var start = Stopwatch.GetTimestamp();
-            using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
-            TarnvikGame.Start(world, new LaunchOptions { StartLevel = 30 });
+            using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
+            GameLauncher.Start(world, new LaunchOptions { StartLevel = 30 });
             world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
             if (i >= 0) times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }

@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>Reads and writes the level files, and reads the designers' sketches of levels and board shapes.</summary>
 internal sealed class LevelFiles(string folder)
 {
-    public string MeasurementTablePath => $"{folder}/design/measured.txt";
+    public string DifficultyTablePath => $"{folder}/design/measured.txt";
     public BoardShapeCatalogue ReadBoardShapes() => new(File.ReadLines($"{folder}/design/boards.txt"));
 
     public IEnumerable<LevelSketch> ReadLevelSketches() =>
@@ -17,7 +17,7 @@ internal sealed class LevelFiles(string folder)
         File.WriteAllText(GetLevelPath(levelData.levelNum), $"; {description}\n{LevelFileFormat.Write(levelData)}");
 
     /// <summary>Changes only the limit and the star scores in the level's file. Everything else, including comments, stays as it is.</summary>
-    public void UpdateLimitAndStarScores(LevelData levelData)
+    public void UpdateMoveOrTimeLimitAndStarScores(LevelData levelData)
     {
         var path = GetLevelPath(levelData.levelNum);
         File.WriteAllLines(path, Array.ConvertAll(File.ReadAllLines(path), line => line.Split(' ')[0] switch

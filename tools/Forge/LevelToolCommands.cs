@@ -36,7 +36,7 @@ internal static class LevelToolCommands
 
     private static int ExecuteCommand(string[] args)
     {
-        int[] levelNumbers = args.Length > 1 ? [.. args[1].Split(',').SelectMany(ParseLevelRange)] : [.. Enumerable.Range(1, LevelOrderReview.MapLevelCount)];
+        int[] levelNumbers = args.Length > 1 ? [.. args[1].Split(',').SelectMany(ParseLevelRange)] : [.. Enumerable.Range(1, LevelOrderChecker.MapLevelCount)];
         var gameCount = args.Length > 2 ? ParseNumber(args[2]) : RealGamesPerLevel;
         switch (args.FirstOrDefault())
         {
@@ -63,55 +63,55 @@ internal static class LevelToolCommands
         var builder = new LevelBuilder(levelFiles.ReadBoardShapes());
         var sketches = levelFiles.ReadLevelSketches().Where(sketch => levelNumbers.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
         if (sketches.Count == 0) throw new FormatException("There are no sketches of these levels.");
-        Console.WriteLine(LevelMeasurementTable.HeaderLine);
+        Console.WriteLine(LevelDifficultyTable.HeaderLine);
         return PrintLevelResults(ProcessLevelsInParallel(sketches.Keys, number =>
         {
             var graded = DifficultyGradedLevel.GradeLevel(builder.BuildLevel(sketches[number]), LevelGrader.SimulationGrader, SimulatedGamesPerLevel);
             levelFiles.WriteLevel(graded.Level, sketches[number].Description);
-            return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
+            return new LevelCheckResult(LevelDifficultyTable.FormatLevelLine(graded), [.. LevelQualityChecker.FindProblems(graded)]);
         }));
     }
 
     private static int GradeLevels(int[] levelNumbers, int gameCount)
     {
         var gradedLevels = new ConcurrentBag<DifficultyGradedLevel>();
-        Console.WriteLine(LevelMeasurementTable.HeaderLine);
+        Console.WriteLine(LevelDifficultyTable.HeaderLine);
         var results = ProcessLevelsInParallel(levelNumbers, number =>
         {
             if (AnimalEscapeLevelGrader.IsEscapeLevel(number)) return AnimalEscapeLevelGrader.GradeEscapeLevel(levelFiles.ReadLevel(number), gameCount);
-            var graded = DifficultyGradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.RealGameGrader, gameCount);
-            levelFiles.UpdateLimitAndStarScores(graded.Level);
+            var graded = DifficultyGradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.HeadlessGameGrader, gameCount);
+            levelFiles.UpdateMoveOrTimeLimitAndStarScores(graded.Level);
             gradedLevels.Add(graded);
-            return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
+            return new LevelCheckResult(LevelDifficultyTable.FormatLevelLine(graded), [.. LevelQualityChecker.FindProblems(graded)]);
         }, static (number, result) =>
         {
             // Save each result at once, because grading takes long and the user may stop the program.
-            LevelMeasurementTable.ReplaceLevelLine(levelFiles.MeasurementTablePath, number, result.MeasurementLine);
+            LevelDifficultyTable.ReplaceLevelLine(levelFiles.DifficultyTablePath, number, result.MeasurementLine);
             Console.WriteLine(result);
         });
-        foreach (var line in LevelMeasurementTable.FormatWinRatesByDifficulty(gradedLevels)) Console.WriteLine(line);
+        foreach (var line in LevelDifficultyTable.FormatWinRatesByDifficulty(gradedLevels)) Console.WriteLine(line);
         return GetExitCode(results);
     }
 
     private static int PrintLevelOrderProblems(LevelData[] levelsInOrder)
     {
-        string[] problems = [.. LevelOrderReview.FindProblems(levelsInOrder),
-            .. LevelPacingReview.FindProblems(levelsInOrder, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
+        string[] problems = [.. LevelOrderChecker.FindProblems(levelsInOrder),
+            .. LevelPacingChecker.FindProblems(levelsInOrder, LevelDifficultyTable.ReadMeasurements(levelFiles.DifficultyTablePath))];
         Console.WriteLine(problems.Length > 0 ? string.Join('\n', problems) : "No problems.");
         return problems.Length > 0 ? 1 : 0;
     }
 
     private static int DrawOverviewSheets(int[] levelNumbers)
     {
-        foreach (var file in BoardOverviewSheets.DrawSheets(levelNumbers, levelFiles, "out/sheets")) Console.WriteLine(file);
+        foreach (var file in BoardOverviewRenderer.DrawOverviewImages(levelNumbers, levelFiles, "out/sheets")) Console.WriteLine(file);
         return 0;
     }
 
     private static int PrintUnusedBoardShapes(int[] levelNumbers)
     {
-        bool IsNear(int other) => levelNumbers.Any(level => other != level && Math.Abs(other - level) < LevelOrderReview.MinLevelsBetweenSameBoards);
+        bool IsNear(int other) => levelNumbers.Any(level => other != level && Math.Abs(other - level) < LevelOrderChecker.MinLevelsBetweenSameBoards);
 
-        var nearbyLevels = Enumerable.Range(1, LevelOrderReview.MapLevelCount).Where(levelFiles.HasLevel).Where(IsNear);
+        var nearbyLevels = Enumerable.Range(1, LevelOrderChecker.MapLevelCount).Where(levelFiles.HasLevel).Where(IsNear);
         var usedShapeKeys = nearbyLevels.SelectMany(static level => levelFiles.ReadLevel(level).fields).Select(LevelContents.GetBoardShapeKey).ToHashSet();
         var unusedShapes = levelFiles.ReadBoardShapes().AllShapes.Where(
             shape => !usedShapeKeys.Contains(LevelContents.GetBoardShapeKey(shape.CreateEmptyBoard([]))));
@@ -140,10 +140,10 @@ internal static class LevelToolCommands
 
     /// <summary>Processes several levels in parallel. Each thread needs its own world (a running game) to read levels.</summary>
     /// <param name="onResult">Called after each level, by one thread at a time.</param>
-    private static SortedDictionary<int, LevelReviewResult> ProcessLevelsInParallel(
-        IEnumerable<int> levelNumbers, Func<int, LevelReviewResult> processLevel, Action<int, LevelReviewResult>? onResult = null)
+    private static SortedDictionary<int, LevelCheckResult> ProcessLevelsInParallel(
+        IEnumerable<int> levelNumbers, Func<int, LevelCheckResult> processLevel, Action<int, LevelCheckResult>? onResult = null)
     {
-        var results = new ConcurrentDictionary<int, LevelReviewResult>();
+        var results = new ConcurrentDictionary<int, LevelCheckResult>();
         var partitioner = Partitioner.Create(levelNumbers, EnumerablePartitionerOptions.NoBuffering);
         Parallel.ForEach(partitioner, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, CreateWorld, (level, _, world) =>
         {
@@ -154,7 +154,7 @@ internal static class LevelToolCommands
             }
             catch (Exception error) when (error is FormatException or InvalidLevelException)
             {
-                results[level] = new LevelReviewResult($"{level,5} refused", [error.Message]);
+                results[level] = new LevelCheckResult($"{level,5} refused", [error.Message]);
             }
             lock (results) onResult?.Invoke(level, results[level]);
             return world;
@@ -164,21 +164,21 @@ internal static class LevelToolCommands
 
     private static World CreateWorld()
     {
-        var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         world.Assets.OnMissingAsset = static _ => { };
         return world;
     }
 
-    private static int PrintLevelResults(SortedDictionary<int, LevelReviewResult> results)
+    private static int PrintLevelResults(SortedDictionary<int, LevelCheckResult> results)
     {
         foreach (var result in results.Values) Console.WriteLine(result);
         return GetExitCode(results);
     }
 
-    private static int GetExitCode(SortedDictionary<int, LevelReviewResult> results) => results.Values.Any(static result => result.Problems.Length > 0) ? 1 : 0;
+    private static int GetExitCode(SortedDictionary<int, LevelCheckResult> results) => results.Values.Any(static result => result.Problems.Length > 0) ? 1 : 0;
 }
 
-internal sealed record LevelReviewResult(string MeasurementLine, string[] Problems)
+internal sealed record LevelCheckResult(string MeasurementLine, string[] Problems)
 {
     public override string ToString() => MeasurementLine + string.Concat(Problems.Select(static problem => $"  ! {problem.ReplaceLineEndings(" ")}"));
 }

@@ -4,21 +4,21 @@ using System.Text;
 namespace Press;
 
 /// <summary>Builds the folder of assets that the game loads. Assets whose input hasn't changed since the last build are kept.</summary>
-public sealed class ContentBuilder(string contentFolder, string targetFolder)
+public sealed class ContentBuilder(string contentFolder, string outputFolder)
 {
-    private readonly string outputFolder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(targetFolder));
+    private readonly string absoluteOutputFolder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(outputFolder));
     private readonly HashSet<string> outputFiles = [];
     private readonly Lock outputFilesLock = new();
 
     /// <summary>The path of SoundMaker.dll, the program that creates the sounds. If it is null, the game is built without sounds.</summary>
-    public string? SoundMakerPath { get; init; }
+    public string? SoundMakerProgramPath { get; init; }
 
     /// <summary>The npm packages with the fonts and the recorded instruments. If this is null, the game is built without them.</summary>
-    public NpmPackages? Packages { get; init; }
+    public FontAndSoundPackages? Packages { get; init; }
 
     public void Build()
     {
-        using var folderLock = new FolderLock(outputFolder + ".lock");
+        using var folderLock = new FolderLock(absoluteOutputFolder + ".lock");
         try
         {
             BuildAll();
@@ -31,12 +31,12 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
 
     private void BuildAll()
     {
-        Directory.CreateDirectory(outputFolder);
+        Directory.CreateDirectory(absoluteOutputFolder);
         var index = new AssetIndex();
-        var table = SpriteSheetTable.Read(contentFolder);
+        var definitionFile = SpriteSheetDefinitionFile.Read(contentFolder);
         Parallel.Invoke(
             () => BuildSounds(index),
-            () => Parallel.ForEach(table.Sheets, sheet => BuildSpriteSheet(sheet, index)));
+            () => Parallel.ForEach(definitionFile.Sheets, sheet => BuildSpriteSheet(sheet, index)));
         TextPackBuilder.WritePack(contentFolder, this, index);
         CopyFonts(index);
         AliasTable.Apply(Path.Combine(contentFolder, "assets.txt"), index);
@@ -63,22 +63,23 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
             outputFiles.Add(name);
         }
 
-        return Path.Combine(outputFolder, name);
+        return Path.Combine(absoluteOutputFolder, name);
     }
 
-    private void BuildSpriteSheet(SpriteSheetPlan sheet, AssetIndex index)
+    private void BuildSpriteSheet(SpriteSheetDefinition sheet, AssetIndex index)
     {
         var inputHash = HashInputFiles(sheet.Files, sheet.ToString());
         var files = new[] { $"sheets/{sheet.Name}.1x", $"sheets/{sheet.Name}.2x" };
-        index.Add(BuildProductIfChanged($"sheet-{sheet.Name}", inputHash, files, () => SpriteSheetBuilder.Build(sheet, this)));
+        index.Add(BuildAssetsIfInputChanged($"sheet-{sheet.Name}", inputHash, files, () => SpriteSheetBuilder.Build(sheet, this)));
     }
 
     private void BuildSounds(AssetIndex index)
     {
-        if (SoundMakerPath is null) return;
+        if (SoundMakerProgramPath is null) return;
 
-        index.Add(BuildProductIfChanged(
-            "sounds", HashInputFiles([SoundMakerPath, .. Packages?.InstrumentSoundFiles ?? []], ""), [], () => SoundMakerRunner.Build(SoundMakerPath, this)));
+        index.Add(BuildAssetsIfInputChanged(
+            "sounds", HashInputFiles([SoundMakerProgramPath, .. Packages?.InstrumentSoundFiles ?? []], ""), [],
+            () => SoundMakerRunner.Build(SoundMakerProgramPath, this)));
     }
 
     private void CopyFonts(AssetIndex index)
@@ -90,16 +91,17 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
     }
 
     /// <summary>Builds a product, such as a sprite sheet, if its input has changed. Returns the lines of index.txt that describe the product.</summary>
-    private string[] BuildProductIfChanged(string productName, string inputHash, string[] files, Func<string[]> buildProduct)
+    private string[] BuildAssetsIfInputChanged(string assetGroupName, string inputHash, string[] expectedFiles, Func<string[]> buildAssets)
     {
-        var noteFile = Path.Combine(outputFolder + ".notes", productName);
+        var noteFile = Path.Combine(absoluteOutputFolder + ".notes", assetGroupName);
         if (File.Exists(noteFile) && File.ReadAllLines(noteFile) is [var oldInputHash, .. var lines] && oldInputHash == inputHash)
         {
-            var products = files.Concat(lines.Where(line => line.StartsWith("sound\t", StringComparison.Ordinal)).Select(line => line.Split('\t')[2]));
-            if (products.All(name => File.Exists(RegisterOutputFile(name)))) return lines;
+            var assetFiles = expectedFiles.Concat(
+                lines.Where(line => line.StartsWith("sound\t", StringComparison.Ordinal)).Select(line => line.Split('\t')[2]));
+            if (assetFiles.All(name => File.Exists(RegisterOutputFile(name)))) return lines;
         }
 
-        var newLines = buildProduct();
+        var newLines = buildAssets();
         Directory.CreateDirectory(Path.GetDirectoryName(noteFile)!);
         File.WriteAllLines(noteFile, [inputHash, .. newLines]);
         return newLines;
@@ -108,12 +110,12 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
     /// <summary>
     /// Returns a hash of everything that affects a generated asset, such as a sprite sheet. If the hash changes, the asset must be built again.
     /// </summary>
-    /// <param name="plan">A text with the settings that affect the asset, such as the scale of a sprite sheet.</param>
-    private static string HashInputFiles(string[] files, string plan)
+    /// <param name="buildSettings">A text with the settings that affect the asset, such as the scale of a sprite sheet.</param>
+    private static string HashInputFiles(string[] files, string buildSettings)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(File.ReadAllBytes(typeof(ContentBuilder).Assembly.Location));
-        hash.AppendData(Encoding.UTF8.GetBytes(plan));
+        hash.AppendData(Encoding.UTF8.GetBytes(buildSettings));
         foreach (var file in files)
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
@@ -125,9 +127,9 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
 
     private void DeleteStaleFiles()
     {
-        foreach (var file in Directory.GetFiles(outputFolder, "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(absoluteOutputFolder, "*", SearchOption.AllDirectories))
         {
-            if (!outputFiles.Contains(Path.GetRelativePath(outputFolder, file).Replace('\\', '/'))) File.Delete(file);
+            if (!outputFiles.Contains(Path.GetRelativePath(absoluteOutputFolder, file).Replace('\\', '/'))) File.Delete(file);
         }
     }
 }

@@ -24,7 +24,7 @@ try
 
     var press = new ContentBuilder(content, output)
     {
-        SoundMakerPath = options.GetValueOrDefault("--sounds"),
+        SoundMakerProgramPath = options.GetValueOrDefault("--sounds"),
         Packages = options.TryGetValue("--packages", out var packages) ? new(packages) : null,
     };
     press.Build();

@@ -6,12 +6,12 @@ namespace Press;
 /// <summary>Creates the game's sound files with the program SoundMaker, and a line of index.txt for each of them.</summary>
 internal static class SoundMakerRunner
 {
-    public static string[] Build(string soundMakerPath, ContentBuilder contentBuilder)
+    public static string[] Build(string soundMakerProgramPath, ContentBuilder contentBuilder)
     {
         var folder = Directory.CreateTempSubdirectory("tarnvik-sounds-");
         try
         {
-            RunSoundMaker(soundMakerPath, folder.FullName);
+            RunSoundMaker(soundMakerProgramPath, folder.FullName);
             return [.. folder.GetFiles("*.wav", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal).Select(file =>
             {
                 var name = "sound/" + Path.GetRelativePath(folder.FullName, file.FullName).Replace('\\', '/');
@@ -26,9 +26,9 @@ internal static class SoundMakerRunner
         }
     }
 
-    private static void RunSoundMaker(string soundMakerPath, string folder)
+    private static void RunSoundMaker(string soundMakerProgramPath, string folder)
     {
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [soundMakerPath, folder]) { RedirectStandardError = true })!;
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [soundMakerProgramPath, folder]) { RedirectStandardError = true })!;
         var errors = process.StandardError.ReadToEnd();
         process.WaitForExit();
         if (process.ExitCode != 0) throw new ContentException("SoundMaker", errors.Trim());

@@ -22,16 +22,16 @@ internal static class SpriteSheetBuilder
     /// <summary>Positions and sizes on the sheet are multiples of this number of pixels. This keeps neighbouring drawings separate in the mipmaps.</summary>
     private const int CellAlignment = 4;
 
-    public static string[] Build(SpriteSheetPlan plan, ContentBuilder contentBuilder)
+    public static string[] Build(SpriteSheetDefinition definition, ContentBuilder contentBuilder)
     {
-        var drawings = plan.Drawings.AsParallel().AsOrdered().Select(LoadDrawing).ToArray();
-        var sizes = drawings.Select(drawing => CalculatePixelSize(drawing.CullRect.Size, plan.PixelsPerUnit)).ToArray();
+        var drawings = definition.Drawings.AsParallel().AsOrdered().Select(LoadDrawing).ToArray();
+        var sizes = drawings.Select(drawing => CalculatePixelSize(drawing.CullRect.Size, definition.PixelsPerUnit)).ToArray();
         var isSingleDrawing = drawings.Length == 1;
         var margin = isSingleDrawing ? 0 : DrawingMarginPixels;
-        var cells = isSingleDrawing ? sizes : [.. sizes.Select(static size => new SKSizeI(CalculateCellLength(size.Width), CalculateCellLength(size.Height)))];
+        var cells = isSingleDrawing ? sizes : [.. sizes.Select(static size => new SKSizeI(CalculateCellSize(size.Width), CalculateCellSize(size.Height)))];
         var packing = SpriteSheetPacking.FindSmallestSheet(cells, MaxSheetSide)
             ?? throw new ContentException(
-                "sheets.txt", $"the sheet {plan.Name} is larger than {MaxSheetSide} x {MaxSheetSide} pixels. Divide it into several sheets");
+                "sheets.txt", $"the sheet {definition.Name} is larger than {MaxSheetSide} x {MaxSheetSide} pixels. Divide it into several sheets");
         var areas = packing.Positions.Zip(sizes, (corner, size) => SKRectI.Create(corner.X + margin, corner.Y + margin, size.Width, size.Height)).ToArray();
 
         foreach (var scale in new[] { 1, 2 })
@@ -41,20 +41,20 @@ internal static class SpriteSheetBuilder
             for (var i = 0; i < drawings.Length; i++)
             {
                 using var bitmap = RenderDrawing(drawings[i], sizes[i], scale);
-                if (bitmap.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(plan.Drawings[i].File, "the drawing is empty");
+                if (bitmap.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(definition.Drawings[i].File, "the drawing is empty");
 
                 DrawIntoCell(canvas, bitmap, areas[i].Location, SKRectI.Create(packing.Positions[i], cells[i]), scale);
             }
 
-            contentBuilder.WriteIfChanged($"sheets/{plan.Name}.{scale}x", CompressSheet(sheet));
+            contentBuilder.WriteIfChanged($"sheets/{definition.Name}.{scale}x", CompressSheet(sheet));
         }
 
         return
         [
-            CreateIndexLine("sheet", plan.Name, packing.Size.Width, packing.Size.Height),
-            .. plan.Drawings.Select((svgDrawing, i) => CreateIndexLine(
-                "sprite", svgDrawing.Name, plan.Name, areas[i].Left, areas[i].Top, areas[i].Width, areas[i].Height,
-                drawings[i].CullRect.Width, drawings[i].CullRect.Height, plan.UnitsPerWorldUnit, svgDrawing.Pivot, svgDrawing.Border)),
+            CreateIndexLine("sheet", definition.Name, packing.Size.Width, packing.Size.Height),
+            .. definition.Drawings.Select((svgDrawing, i) => CreateIndexLine(
+                "sprite", svgDrawing.Name, definition.Name, areas[i].Left, areas[i].Top, areas[i].Width, areas[i].Height,
+                drawings[i].CullRect.Width, drawings[i].CullRect.Height, definition.UnitsPerWorldUnit, svgDrawing.Pivot, svgDrawing.Border)),
         ];
     }
 
@@ -88,7 +88,7 @@ internal static class SpriteSheetBuilder
         return bitmap;
     }
 
-    private static int CalculateCellLength(int drawingLength) => (drawingLength + 2 * DrawingMarginPixels + CellAlignment - 1) / CellAlignment * CellAlignment;
+    private static int CalculateCellSize(int drawingSize) => (drawingSize + 2 * DrawingMarginPixels + CellAlignment - 1) / CellAlignment * CellAlignment;
 
     private static void DrawIntoCell(SKCanvas canvas, SKBitmap bitmap, SKPointI corner, SKRectI cell, int scale)
     {

@@ -10,8 +10,8 @@ internal static class SoundCheck
         {
             var lines = group.AsParallel().AsOrdered().Select(recipe =>
             {
-                var sound = new MeasuredSound(recipe, WaveFile.Read(Path.Combine(folder, group.Folder, recipe.Name + ".wav")));
-                var measurements = SoundCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound)))
+                var sound = new MeasuredSound(recipe, WaveFile.ReadChannels(Path.Combine(folder, group.Folder, recipe.Name + ".wav")));
+                var measurements = SoundQualityCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound)))
                     .ToArray();
                 var measurementsText = string.Join("  ", measurements.Select(figure => $"{figure.measure.Name} {figure.Item2,5:0.0}"));
                 string[] problems =
@@ -20,7 +20,7 @@ internal static class SoundCheck
                         .Select(figure => $"{figure.measure.Name} is not between {figure.measure.Min} and {figure.measure.Max}"),
                     .. FindProblems(recipe, sound.Channels).Distinct(),
                 ];
-                return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.Seconds,6:0.00} s  {measurementsText}", problems);
+                return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.DurationSeconds,6:0.00} s  {measurementsText}", problems);
             });
             foreach (var (text, problems) in lines)
             {

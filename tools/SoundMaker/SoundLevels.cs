@@ -38,8 +38,8 @@ internal static class SoundLevels
         Bell = 0,
         CoinClink = 0;
 
-    /// <summary>The gain of each drum stroke, in decibels. <see cref="Instruments.DrumStroke"/> explains the letters.</summary>
-    public static readonly Dictionary<string, double> GainDecibelsByDrumStroke = new()
+    /// <summary>The gain of each drum stroke, in decibels. <see cref="Instruments.DrumSound"/> explains the letters.</summary>
+    public static readonly Dictionary<string, double> GainDecibelsByDrumLetter = new()
     {
         ["T"] = 0,
         ["t"] = 0,

@@ -12,23 +12,23 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     /// <summary>
     /// If a script's first line has this option, the game runs in a real app window on a virtual screen. Otherwise, it runs without a window.
     /// </summary>
-    private const string AppWindowOption = "--window";
+    private const string AppWindowScriptOption = "--window";
 
     /// <summary>The game derives the player's name and code from the ID of the device. With a fixed ID, they are the same in every run.</summary>
     public const string TestDeviceId = "0123456789abcdef0123456789abcdef";
 
     private static readonly TimeSpan timeout = TimeSpan.FromMinutes(4);
 
-    private readonly string[] tourArguments = ParseArguments(File.ReadLines(scriptFile).FirstOrDefault() ?? "");
+    private readonly string[] scriptOptions = ParseScriptOptions(File.ReadLines(scriptFile).FirstOrDefault() ?? "");
 
     public string Name => Path.GetFileNameWithoutExtension(scriptFile);
-    public bool NeedsAppWindow => tourArguments.Contains(AppWindowOption);
+    public bool NeedsAppWindow => scriptOptions.Contains(AppWindowScriptOption);
 
     /// <summary>
     /// The command-line options for the game. The first one stops contest windows from opening by themselves, because these windows would cover buttons that
     /// the script taps.
     /// </summary>
-    public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. tourArguments.Where(word => word != AppWindowOption)];
+    public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. scriptOptions.Where(word => word != AppWindowScriptOption)];
 
     /// <summary>Runs the script as a new player and saves its screenshots in the folder.</summary>
     public (bool Passed, string Output, double Seconds) Play(string screenshotFolder, string[] options)
@@ -76,8 +76,8 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
         return (false, $"{output.Result}{errors.Result}The tour did not end within {timeout.TotalMinutes} minutes.");
     }
 
-    private static string[] ParseArguments(string line) =>
-        line.StartsWith("# --") ? [.. ArgumentPattern().Matches(line[1..]).Select(word => word.Value.Replace("\"", ""))] : [];
+    private static string[] ParseScriptOptions(string firstLine) =>
+        firstLine.StartsWith("# --") ? [.. ArgumentPattern().Matches(firstLine[1..]).Select(word => word.Value.Replace("\"", ""))] : [];
 
     /// <summary>Matches one argument, which can contain spaces inside quotation marks.</summary>
     [GeneratedRegex("""("[^"]*"|\S)+""")]

@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 [Flags]
-public enum AssetMode
+public enum AssetLoadingMode
 {
     /// <summary>Sprites have names and sizes, but no pixels.</summary>
     NoImages = 0,
@@ -30,7 +30,7 @@ public sealed class AssetMissingException(string message) : Exception(message);
 public sealed class Assets
 {
     private readonly string folder;
-    private readonly AssetMode mode;
+    private readonly AssetLoadingMode mode;
     private readonly byte[] allTextBytes = [];
     private readonly Dictionary<string, SpriteSheet> sheets = [];
     private readonly Dictionary<string, Sprite> sprites = [];
@@ -42,7 +42,7 @@ public sealed class Assets
     private readonly ConcurrentQueue<SpriteSheet> preloadedSpriteSheets = new();
     private readonly Lazy<SpriteSheet?> placeholderSpriteSheet;
 
-    private Assets(string folder, AssetMode mode)
+    private Assets(string folder, AssetLoadingMode mode)
     {
         this.folder = folder;
         this.mode = mode;
@@ -76,11 +76,11 @@ public sealed class Assets
     /// <summary>Removes the next sheet from the queue of preloaded sheets, so that the caller can upload it to the graphics card.</summary>
     internal bool TryTakePreloadedSpriteSheet([NotNullWhen(true)] out SpriteSheet? sheet) => preloadedSpriteSheets.TryDequeue(out sheet);
 
-    public static Assets CreateEmpty() => new("", AssetMode.NoImages);
+    public static Assets CreateEmpty() => new("", AssetLoadingMode.NoImages);
 
-    public static Assets Open(string folder, AssetMode mode) => new(folder, mode);
+    public static Assets Open(string folder, AssetLoadingMode mode) => new(folder, mode);
 
-    public static Assets Open(AssetMode mode) => new(DefaultFolder, mode);
+    public static Assets Open(AssetLoadingMode mode) => new(DefaultFolder, mode);
 
     public Sprite? FindSprite(string name) => sprites.GetValueOrDefault(name);
 
@@ -108,13 +108,13 @@ public sealed class Assets
         path, path => textByteRanges.TryGetValue(path, out var byteRange) ? Encoding.UTF8.GetString(allTextBytes, byteRange.Start, byteRange.Length) : null);
 
     /// <summary>Replaces a text in memory, for tests and for tools that try out new levels.</summary>
-    public void ReplaceText(string path, string text) => texts[path] = text;
+    public void OverwriteTextInMemory(string path, string text) => texts[path] = text;
 
     /// <summary>Adds a line to a text in memory. If several paths share this text, all of them get the line. Returns false if the text doesn't exist.</summary>
-    public bool AppendTextLine(string path, string line)
+    public bool AppendLineInMemory(string path, string line)
     {
         if (!textByteRanges.TryGetValue(path, out var byteRange)) return false;
-        foreach (var (name, _) in textByteRanges.Where(other => other.Value == byteRange)) ReplaceText(name, $"{FindText(name)}\n{line}");
+        foreach (var (name, _) in textByteRanges.Where(other => other.Value == byteRange)) OverwriteTextInMemory(name, $"{FindText(name)}\n{line}");
         return true;
     }
 
@@ -128,7 +128,7 @@ public sealed class Assets
             .Order(StringComparer.Ordinal)];
     }
 
-    public void KeepOnlySpriteSheets(params string[] names)
+    public void ReplaceLoadedSpriteSheets(params string[] names)
     {
         UnloadSpriteSheets([.. sheets.Keys.Except(names)]);
         PreloadSpriteSheets(names);
@@ -160,7 +160,7 @@ public sealed class Assets
     private void ReportMissingAsset(string assetKind, string name)
     {
         var message = $"missing {assetKind}: {name}";
-        if (mode.HasFlag(AssetMode.ThrowIfMissing)) throw new AssetMissingException(message);
+        if (mode.HasFlag(AssetLoadingMode.ThrowIfMissing)) throw new AssetMissingException(message);
 
         if (reportedMissingAssets.TryAdd(message, true)) OnMissingAsset(message);
     }

@@ -11,8 +11,8 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     public string Name => name;
 
     /// <summary>
-    /// The width of the image, in pixels. With <see cref="AssetMode.Images2x"/>, the width and the height are twice as large as with
-    /// <see cref="AssetMode.Images1x"/>.
+    /// The width of the image, in pixels. With <see cref="AssetLoadingMode.Images2x"/>, the width and the height are twice as large as with
+    /// <see cref="AssetLoadingMode.Images1x"/>.
     /// </summary>
     public int Width => width;
 

@@ -19,7 +19,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// While most of the frame changes, the background is redrawn in every frame, too. It is cached only after this number of frames, to keep the start of a
     /// scene fast.
     /// </summary>
-    private const int LargeChangesBeforeCaching = 3;
+    private const int ChangedFramesBeforeCaching = 3;
 
     /// <summary>Hashes of the background's draw commands: in this frame, in the previous frame, and in the cached image.</summary>
     private List<ulong> currentCommandHashes = [], previousCommandHashes = [], cachedCommandHashes = [];
@@ -50,7 +50,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
         // Refill an invalid cache immediately. Add images to a valid cache only after they have stood still for a few frames, because a shaking board can stop
         // for a moment.
-        if (consecutiveLargeChangeCount > LargeChangesBeforeCaching && !unchangedHashes.IsEmpty
+        if (consecutiveLargeChangeCount > ChangedFramesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
             surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);

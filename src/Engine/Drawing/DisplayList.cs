@@ -17,8 +17,8 @@ internal readonly record struct DrawCommand(
 internal readonly record struct SpritePart(Texture Texture, SKRect Source, SKColor Tint, bool IsGrey);
 
 /// <summary>The data of a command that fills a rectangle, clips to a rectangle or begins a layer in a rectangle.</summary>
-/// <param name="SnapshotId">If not 0, the layer's content is drawn only once for this ID. See <see cref="Painter.BeginLayer"/>.</param>
-internal readonly record struct Box(SKRect Area, float CornerRadius, SKColor Color, int SnapshotId = 0);
+/// <param name="LayerSnapshotId">If not 0, the layer's content is drawn only once for this ID. See <see cref="Painter.BeginLayer"/>.</param>
+internal readonly record struct Box(SKRect Area, float CornerRadius, SKColor Color, int LayerSnapshotId = 0);
 
 internal readonly record struct MeshDrawData(Texture? Texture, Range VertexRange, Range IndexRange, bool UsesScreenBlend);
 
@@ -32,7 +32,7 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
     public ulong AppearanceHash { get; init; }
 
     /// <summary>The scale that the text will have when the current animation has ended, in pixels per unit. 0 if no animation scales the text.</summary>
-    public float ScaleAfterAnimation { get; init; }
+    public float ScaleAtAnimationEnd { get; init; }
 }
 
 /// <summary>The draw commands of one frame, from back to front, with their data. The lists are reused, so that recording a frame creates no garbage.</summary>

@@ -79,7 +79,7 @@ internal sealed class OpacityMap
     }
 
     /// <summary>Checks whether 16 more pixels of a square are all transparent or all opaque. This is ten times as fast as a loop over the pixels.</summary>
-    private static (uint OrOfPixels, uint AndOfPixels) UpdateSquareOpacity(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
+    private static (uint OrOfPixels, uint AndOfPixels) CombinePixelOpacities(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,
         (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? andOfPixels : 0);
 
@@ -91,7 +91,7 @@ internal sealed class OpacityMap
             // Skip squares that are already known to be neither fully transparent nor fully opaque. Their other pixels can't change this.
             if (any != 0 && all != OpaqueAlpha) continue;
             var pixels = pixelRow[(column * SquareWidthPixels)..Math.Min((column + 1) * SquareWidthPixels, pixelRow.Length)];
-            if (pixels.Length == SquareWidthPixels) squareRow[column] = UpdateSquareOpacity(Vector512.Create(pixels), any, all);
+            if (pixels.Length == SquareWidthPixels) squareRow[column] = CombinePixelOpacities(Vector512.Create(pixels), any, all);
             else foreach (var pixel in pixels) squareRow[column] = (any |= pixel, all &= pixel);
         }
     }

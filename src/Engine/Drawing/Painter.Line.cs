@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 public sealed partial class Painter
 {
     /// <summary>The cosine of 90°. Where a line turns by this angle or more, its corner is bevelled instead of mitred.</summary>
-    private const float RightAngleCosine = 0;
+    private const float MinCosineForMitredCorner = 0;
 
     private readonly Mesh lineMesh = new();
 
@@ -31,7 +31,7 @@ public sealed partial class Painter
             if (incomingDirection == Vector2.Zero) incomingDirection = outgoingDirection;
             if (outgoingDirection == Vector2.Zero) outgoingDirection = incomingDirection;
             var turnCosine = Vector2.Dot(incomingDirection, outgoingDirection);
-            if (turnCosine > RightAngleCosine)
+            if (turnCosine > MinCosineForMitredCorner)
             {
                 // A mitred corner: one cross-section halfway between both directions, longer than the others so that the line keeps its width.
                 AddCrossSection(points[i], (incomingDirection + outgoingDirection) / (1 + turnCosine));

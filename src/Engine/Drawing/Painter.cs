@@ -30,19 +30,19 @@ public sealed partial class Painter
     private readonly DisplayList displayList;
     private readonly FrameChangeDetector changeDetector;
     private readonly TextureCache textures;
-    private readonly TextPerFrameLimiter textPerFrameLimiter;
+    private readonly NewTextDrawingLimiter newTextDrawingLimiter;
     private readonly SKRect frameArea;
     private State[] savedStates = new State[16];
     private int savedStateCount;
     private State state;
 
-    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, TextPerFrameLimiter textPerFrameLimiter,
+    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, NewTextDrawingLimiter newTextDrawingLimiter,
         Vector2 frameSize)
     {
         this.displayList = displayList;
         this.changeDetector = changeDetector;
         this.textures = textures;
-        this.textPerFrameLimiter = textPerFrameLimiter;
+        this.newTextDrawingLimiter = newTextDrawingLimiter;
         frameArea = new SKRect(0, 0, frameSize.X, frameSize.Y);
         state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, AnimationScale = 1 };
     }
@@ -134,9 +134,9 @@ public sealed partial class Painter
         displayList.Commands.Add(command);
         state.EnclosingGroupsHash = ComputeAppearanceHash(command, box);
         state.OpenGroupCount++;
-        // A layer with a SnapshotId shows a cached image, which may cover more pixels than the layer's current content. So count the layer's whole area as
+        // A layer with a LayerSnapshotId shows a cached image, which may cover more pixels than the layer's current content. So count the layer's whole area as
         // drawn.
-        if (box.SnapshotId != 0) changeDetector.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
+        if (box.LayerSnapshotId != 0) changeDetector.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
     }
 
     private void RestoreState(int stateIndex)
@@ -152,8 +152,8 @@ public sealed partial class Painter
 
     public void DrawRect(SKRect area, Color color, float cornerRadius = 0) => FillRect(area, color.WithAlpha(color.A * state.Alpha), cornerRadius);
 
-    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="TextPerFrameLimiter"/>.</summary>
-    internal bool TryAddTextToFrame(TextLayout layout, bool canDefer = true) => textPerFrameLimiter.TryAddTextToFrame(layout, canDefer);
+    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="NewTextDrawingLimiter"/>.</summary>
+    internal bool TryAddTextToFrame(TextLayout layout, bool canDelayText = true) => newTextDrawingLimiter.TryAddTextToFrame(layout, canDelayText);
 
     /// <param name="area">Must enclose all letters with their outline and shadow.</param>
     internal void AddText(in TextDrawData text, SKRect area)
@@ -162,9 +162,9 @@ public sealed partial class Painter
         textHash.Add((text.Layout.LayoutHash, text.Color, text.AlignmentWidth, text.Align, text.Scale));
         // Don't use the style's hash code: it is often the same for different styles whose sizes are round numbers.
         textHash.Add((style.OutlineWidth, style.ShadowDistance, style.OutlineColor, style.GradientBottomColor ?? text.Color));
-        var scaleAfterAnimation = state.AnimationScale == 1 ? 0 : PixelsPerUnit / state.AnimationScale;
-        var index = displayList.Add(text with { Area = area, AppearanceHash = textHash.Value, ScaleAfterAnimation = scaleAfterAnimation });
-        AddCommand(DrawCommandKind.Text, index, area, (textHash.Value, text.Alpha, scaleAfterAnimation > 0 ? 1 : 0));
+        var scaleAtAnimationEnd = state.AnimationScale == 1 ? 0 : PixelsPerUnit / state.AnimationScale;
+        var index = displayList.Add(text with { Area = area, AppearanceHash = textHash.Value, ScaleAtAnimationEnd = scaleAtAnimationEnd });
+        AddCommand(DrawCommandKind.Text, index, area, (textHash.Value, text.Alpha, scaleAtAnimationEnd > 0 ? 1 : 0));
     }
 
     private float PixelsPerUnit => new Vector2(state.Matrix.M11, state.Matrix.M12).Length();
@@ -190,7 +190,7 @@ public sealed partial class Painter
     {
         displayList.Clear();
         changeDetector.ClearCurrentFrameTiles();
-        textPerFrameLimiter.IgnoreCoveredTexts();
+        newTextDrawingLimiter.IgnoreCoveredTexts();
     }
 
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged =>

@@ -21,12 +21,12 @@ internal sealed unsafe partial class Rasterizer
     /// <summary>Half-size textures are created over several frames. Until its half-size texture is ready, a sprite uses the larger one.</summary>
     private const int MaxHalfSizeTexturesPerFrame = 1;
 
-    private readonly SKRotationScaleMatrix[] batchTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
-    private readonly SKRect[] batchSheetAreas = new SKRect[MaxSpritesPerBatch];
-    private readonly SKColor[] batchTints = new SKColor[MaxSpritesPerBatch];
+    private readonly SKRotationScaleMatrix[] batchedSpriteTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
+    private readonly SKRect[] batchedSpriteAreasOnSheet = new SKRect[MaxSpritesPerBatch];
+    private readonly SKColor[] batchedSpriteTints = new SKColor[MaxSpritesPerBatch];
     private readonly Mesh batchMesh = new(vertexCapacity: 1024);
     private Batch batch;
-    private int batchedSpriteCount, halfSizeTexturesLeftInFrame;
+    private int batchedSpriteCount, remainingHalfSizeTextureBudget;
     private bool isAnySpriteTinted, isAnySpriteStretched;
 
     /// <summary>The properties that sprites must share to be drawn in one call.</summary>
@@ -56,9 +56,9 @@ internal sealed unsafe partial class Rasterizer
         var isClipped = (xAxis.Y != 0 || yAxis.X != 0) && !IsQuadWithin(command.PixelBounds, corner, xAxis, yAxis);
         if (isClipped && !AddClippedSpriteToMesh(source, command, tint)) return;
         if (!isClipped) AddSpriteToMesh(source, corner, xAxis, yAxis, tint);
-        batchTransforms[batchedSpriteCount] = new SKRotationScaleMatrix(xStep.X, xStep.Y, corner.X, corner.Y);
-        batchSheetAreas[batchedSpriteCount] = source;
-        batchTints[batchedSpriteCount] = tint;
+        batchedSpriteTransforms[batchedSpriteCount] = new SKRotationScaleMatrix(xStep.X, xStep.Y, corner.X, corner.Y);
+        batchedSpriteAreasOnSheet[batchedSpriteCount] = source;
+        batchedSpriteTints[batchedSpriteCount] = tint;
         batchedSpriteCount++;
         isAnySpriteTinted |= tint != SKColors.White;
         isAnySpriteStretched |= isClipped || !isScaledUniformly;
@@ -70,7 +70,7 @@ internal sealed unsafe partial class Rasterizer
         var (texture, source) = (spritePart.Texture, spritePart.Source);
         for (var mipmapLevel = 0; mipmapLevel < MaxMipmapLevel && drawnWidth < MaxScaleForHalfSizeTexture * source.Width; mipmapLevel++)
         {
-            if (!texture.HasHalfSizeCopy && halfSizeTexturesLeftInFrame-- <= 0)
+            if (!texture.HasHalfSizeCopy && remainingHalfSizeTextureBudget-- <= 0)
             {
                 NeedsFullRedraw = true;
                 break;
@@ -139,18 +139,18 @@ internal sealed unsafe partial class Rasterizer
         ApplyClip(batch.Clip);
         batchPaint.ColorFilter = batch.IsGrey ? greyFilter : null;
         if (isAnySpriteStretched) DrawTriangles(batch.Texture.Shader, batchMesh.Positions, batchMesh.TextureCoordinates, batchMesh.Colors, batchMesh.Indices);
-        else DrawBatchAsAtlas(spriteCount);
+        else DrawBatchFromAtlas(spriteCount);
         batchPaint.ColorFilter = null;
         isAnySpriteTinted = isAnySpriteStretched = false;
         batchMesh.Clear();
     }
 
-    private void DrawBatchAsAtlas(int spriteCount)
+    private void DrawBatchFromAtlas(int spriteCount)
     {
         var (image, sampling) = (batch.Texture.Image.Handle, ImageSampling);
-        fixed (SKRotationScaleMatrix* transform = batchTransforms)
-        fixed (SKRect* source = batchSheetAreas)
-        fixed (SKColor* tint = batchTints)
+        fixed (SKRotationScaleMatrix* transform = batchedSpriteTransforms)
+        fixed (SKRect* source = batchedSpriteAreasOnSheet)
+        fixed (SKColor* tint = batchedSpriteTints)
         {
             SkiaFunctions.DrawAtlas(
                 canvas.Handle, image, transform, source, isAnySpriteTinted ? tint : null, spriteCount, SKBlendMode.Modulate, &sampling, null,

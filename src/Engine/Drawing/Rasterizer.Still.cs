@@ -13,8 +13,8 @@ internal sealed partial class Rasterizer
         var commands = CollectionsMarshal.AsSpan(displayList.Commands);
         for (var i = 0; i < commands.Length; i++)
         {
-            if (GetSnapshotId(commands[i], displayList) is not (not 0 and var snapshotId)) continue;
-            if (snapshotId == layerBuffer.SnapshotId) return;
+            if (GetLayerSnapshotId(commands[i], displayList) is not (not 0 and var snapshotId)) continue;
+            if (snapshotId == layerBuffer.LayerSnapshotId) return;
             canvas = layerBuffer.BeginLayerSnapshot(snapshotId);
             var outerSaveCount = canvas.Save();
             PushCanvasState();
@@ -26,8 +26,8 @@ internal sealed partial class Rasterizer
         layerBuffer.DiscardLayerSnapshot();
     }
 
-    private static int GetSnapshotId(in DrawCommand command, DisplayList displayList) =>
-        command.Kind == DrawCommandKind.Layer ? displayList.Boxes[command.DataIndex].SnapshotId : 0;
+    private static int GetLayerSnapshotId(in DrawCommand command, DisplayList displayList) =>
+        command.Kind == DrawCommandKind.Layer ? displayList.Boxes[command.DataIndex].LayerSnapshotId : 0;
 
     /// <summary>Returns the commands that draw the content of a layer.</summary>
     /// <param name="commands">Must start right after the command that begins the layer.</param>
@@ -45,7 +45,7 @@ internal sealed partial class Rasterizer
     /// <summary>Draws the snapshot in place of a layer. Returns false if the command isn't a layer with a snapshot.</summary>
     private bool TryDrawLayerSnapshot(in DrawCommand command, DisplayList displayList)
     {
-        if (GetSnapshotId(command, displayList) is not (not 0 and var snapshotId) || snapshotId != layerBuffer.SnapshotId) return false;
+        if (GetLayerSnapshotId(command, displayList) is not (not 0 and var snapshotId) || snapshotId != layerBuffer.LayerSnapshotId) return false;
         DrawBatch();
         ApplyClip(command.Clip);
         layerBuffer.DrawBufferOnto(canvas, displayList.Boxes[command.DataIndex].Color);

@@ -39,14 +39,14 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     public bool NeedsFullRedraw { get; private set; }
 
     /// <summary>Call this before drawing a frame. It updates the cached images of animated texts and fading layers.</summary>
-    /// <param name="canDefer">False if small sprites need their half-size textures in this frame, as for a screenshot. True if these textures can be created
+    /// <param name="canDelayTextures">False if small sprites need their half-size textures in this frame, as for a screenshot. True if these textures can be created
     /// later.</param>
     /// <param name="hasMostOfFrameJustChanged">True if most of the frame has changed, which makes this frame slow. Half-size textures are then created later,
-    /// if <paramref name="canDefer"/> is true.</param>
-    public void PrepareFrame(DisplayList displayList, bool canDefer, bool hasMostOfFrameJustChanged)
+    /// if <paramref name="canDelayTextures"/> is true.</param>
+    public void PrepareFrame(DisplayList displayList, bool canDelayTextures, bool hasMostOfFrameJustChanged)
     {
         NeedsFullRedraw = false;
-        halfSizeTexturesLeftInFrame = !canDefer ? int.MaxValue : hasMostOfFrameJustChanged ? 0 : MaxHalfSizeTexturesPerFrame;
+        remainingHalfSizeTextureBudget = !canDelayTextures ? int.MaxValue : hasMostOfFrameJustChanged ? 0 : MaxHalfSizeTexturesPerFrame;
         textImages.CacheText(displayList);
         CaptureLayerSnapshot(displayList);
     }

@@ -8,9 +8,9 @@ namespace Tarnvik.Engine;
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();
-    private readonly TextPerFrameLimiter textPerFrameLimiter = new();
+    private readonly NewTextDrawingLimiter newTextDrawingLimiter = new();
     private Vector2 frameSize;
-    private bool canDeferTextAndTextures;
+    private bool canFinishDrawingInLaterFrames;
     private Rasterizer rasterizer;
     private FrameChangeDetector changeDetector;
     private Painter painter;
@@ -29,7 +29,7 @@ internal sealed class RenderTarget : IDisposable
 
     public SKSurface Surface { get; private set; }
 
-    public Dictionary<SpriteSheet, float> DrawnFractionBySheet => displayList.SpriteParts
+    public Dictionary<SpriteSheet, float> DrawnFractionOfEachSheet => displayList.SpriteParts
         .Select(static spritePart => (spritePart.Texture.Sheet, spritePart.Source)).Distinct()
         .GroupBy(static spritePart => spritePart.Sheet, static spritePart => spritePart.Source.Width * spritePart.Source.Height)
         .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
@@ -48,7 +48,7 @@ internal sealed class RenderTarget : IDisposable
         changeDetector = new FrameChangeDetector(pixelSize);
         backgroundCache?.Dispose();
         backgroundCache = new BackgroundCache(Context, pixelSize);
-        painter = new Painter(displayList, changeDetector, Textures, textPerFrameLimiter, pixelSize);
+        painter = new Painter(displayList, changeDetector, Textures, newTextDrawingLimiter, pixelSize);
     }
 
     public static SKSurface CreateOffscreenSurface(GRContext? context, Vector2 pixelSize)
@@ -74,8 +74,8 @@ internal sealed class RenderTarget : IDisposable
         displayList.Clear();
         changeDetector.BeginFrame();
         if (rasterizer.NeedsFullRedraw) changeDetector.MarkWholeFrameChanged();
-        canDeferTextAndTextures = isGameFrame && Context != null;
-        textPerFrameLimiter.BeginFrame(canDeferTextAndTextures);
+        canFinishDrawingInLaterFrames = isGameFrame && Context != null;
+        newTextDrawingLimiter.BeginFrame(canFinishDrawingInLaterFrames);
         return painter;
     }
 
@@ -84,7 +84,7 @@ internal sealed class RenderTarget : IDisposable
         var parts = changeDetector.FindChangedAreas();
         if (changeDetector.ConsecutiveLargeChangeCount == 0) rasterizer.AllocateCacheMemory();
         if (parts.IsEmpty) return false;
-        rasterizer.PrepareFrame(displayList, canDeferTextAndTextures, hasMostOfFrameJustChanged: changeDetector.ConsecutiveLargeChangeCount == 1);
+        rasterizer.PrepareFrame(displayList, canFinishDrawingInLaterFrames, hasMostOfFrameJustChanged: changeDetector.ConsecutiveLargeChangeCount == 1);
         backgroundCache.Update(displayList, rasterizer, changeDetector.ConsecutiveLargeChangeCount);
         foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CachedDrawCommandCount.., part, backgroundCache.Surface);
         return true;

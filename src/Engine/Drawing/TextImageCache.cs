@@ -67,7 +67,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
         var isAnyTextAnimated = false;
         foreach (ref readonly var command in CollectionsMarshal.AsSpan(displayList.Commands))
         {
-            if (command.Kind != DrawCommandKind.Text || displayList.Texts[command.DataIndex] is not { ScaleAfterAnimation: > 0 } text) continue;
+            if (command.Kind != DrawCommandKind.Text || displayList.Texts[command.DataIndex] is not { ScaleAtAnimationEnd: > 0 } text) continue;
             isAnyTextAnimated = true;
             if (!cachedTextAreas.ContainsKey(text.AppearanceHash) && AllocateTextArea(text) is { } textArea) CacheText(text, textArea);
         }
@@ -83,8 +83,8 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     /// <summary>Draws the cached image of a text. Returns false if there is none, or if the text isn't being scaled by an animation.</summary>
     public bool TryDrawCachedText(SKCanvas canvas, in TextDrawData text)
     {
-        if (text.ScaleAfterAnimation == 0 || !cachedTextAreas.TryGetValue(text.AppearanceHash, out var cachedText)
-            || MathF.Abs(text.ScaleAfterAnimation / cachedText.Scale - 1) > MaxDifferenceFromCachedScale) return false;
+        if (text.ScaleAtAnimationEnd == 0 || !cachedTextAreas.TryGetValue(text.AppearanceHash, out var cachedText)
+            || MathF.Abs(text.ScaleAtAnimationEnd / cachedText.Scale - 1) > MaxDifferenceFromCachedScale) return false;
         paint.Color = SKColors.White.WithAlpha((byte)(text.Alpha * 255));
         var (width, height) = (cachedText.Area.Width / cachedText.Scale, cachedText.Area.Height / cachedText.Scale);
         canvas.DrawImage(surfaceSnapshot, cachedText.Area, SKRect.Create(text.Area.Left, text.Area.Top, width, height), Rasterizer.ImageSampling, paint);
@@ -93,7 +93,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
 
     private SKRect? AllocateTextArea(in TextDrawData text)
     {
-        var (width, height) = (MathF.Ceiling(text.Area.Width * text.ScaleAfterAnimation), MathF.Ceiling(text.Area.Height * text.ScaleAfterAnimation));
+        var (width, height) = (MathF.Ceiling(text.Area.Width * text.ScaleAtAnimationEnd), MathF.Ceiling(text.Area.Height * text.ScaleAtAnimationEnd));
         if (nextTextLeft + width + 2 * TextMarginPixels > surfaceSize.X) (nextTextLeft, nextTextTop) = (0, currentRowBottom);
         if (width + 2 * TextMarginPixels > surfaceSize.X || nextTextTop + height + 2 * TextMarginPixels > surfaceSize.Y) return null;
         var textArea = SKRect.Create(nextTextLeft + TextMarginPixels, nextTextTop + TextMarginPixels, width, height);
@@ -103,7 +103,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
 
     private void CacheText(in TextDrawData text, SKRect textArea)
     {
-        cachedTextAreas.Add(text.AppearanceHash, (textArea, text.ScaleAfterAnimation));
+        cachedTextAreas.Add(text.AppearanceHash, (textArea, text.ScaleAtAnimationEnd));
         DisposeSurfaceSnapshot();
         CreateSurfaceIfMissing();
         var canvas = cacheSurface.Canvas;
@@ -111,7 +111,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
         canvas.ClipRect(SKRect.Inflate(textArea, TextMarginPixels, TextMarginPixels));
         canvas.Clear();
         canvas.Translate(textArea.Left, textArea.Top);
-        canvas.Scale(text.ScaleAfterAnimation);
+        canvas.Scale(text.ScaleAtAnimationEnd);
         canvas.Translate(-text.Area.Left, -text.Area.Top);
         TextPainter.Current.DrawGlyphs(canvas, text with { Alpha = 1 });
         canvas.Restore();

@@ -15,7 +15,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private const int MinFreedPixelsForFullPurge = 2 << 20;
 
     private readonly Dictionary<SpriteSheet, Texture> textures = [];
-    private readonly List<SpriteSheet> unloadedSheets = [];
+    private readonly List<SpriteSheet> sheetsWithUnusedTextures = [];
     private int lastTextureId;
 
     /// <summary>Returns the sheet's texture, or null if the sheet has no image. The image is loaded later, when the texture is first drawn.</summary>
@@ -43,17 +43,17 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     {
         foreach (var (sheet, texture) in textures)
         {
-            if (texture.IsSheetUnloaded) unloadedSheets.Add(sheet);
+            if (texture.IsSheetUnloaded) sheetsWithUnusedTextures.Add(sheet);
         }
-        if (unloadedSheets.Count == 0) return false;
+        if (sheetsWithUnusedTextures.Count == 0) return false;
         var pixels = 0;
-        foreach (var sheet in unloadedSheets)
+        foreach (var sheet in sheetsWithUnusedTextures)
         {
             textures.Remove(sheet, out var unusedTexture);
             unusedTexture!.Dispose();
             pixels += sheet.Width * sheet.Height;
         }
-        unloadedSheets.Clear();
+        sheetsWithUnusedTextures.Clear();
         UpdateSkiaCacheLimit();
         // Skia keeps the memory of disposed textures, although the game rarely reuses it. Free this memory now. After closing a whole scene, also free the
         // cached glyphs.

@@ -29,7 +29,7 @@ public sealed class WorldRenderer : IDisposable
     public bool HasNewFrame { get; private set; }
 
     /// <summary>True if the game is drawn, or may be drawn later. Otherwise purely visual effects can be skipped.</summary>
-    public bool NeedsVisualEffects => renderTarget != null || world.Assets.HasImages;
+    public bool CanShowVisualEffects => renderTarget != null || world.Assets.HasImages;
 
     /// <summary>
     /// Sets the surface to draw on. Null ends drawing. The caller owns the surface, flushes it, and must keep its content between frames.
@@ -94,7 +94,7 @@ public sealed class WorldRenderer : IDisposable
     /// <summary>
     /// The sheets used in the last frame, with the fraction of each sheet's area that was drawn. Helps to decide which sprites belong on one sheet.
     /// </summary>
-    public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionBySheet => renderTarget?.DrawnFractionBySheet ?? [];
+    public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionOfEachSheet => renderTarget?.DrawnFractionOfEachSheet ?? [];
 
     /// <summary>Sheets that weren't preloaded. Each of them delayed a frame, because it was loaded while the frame was being drawn.</summary>
     public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => renderTarget?.Textures.SpriteSheetsLoadedOnDemand ?? [];

@@ -81,7 +81,7 @@ public sealed class Input
     /// Call this when a finger touches or leaves the screen, so that <see cref="TouchCount"/> is correct. Pass the position of the first finger to
     /// <see cref="PostPointerPosition"/>.
     /// </summary>
-    public void PostFingerDownOrUp(bool isDown) => QueueEvent(() => fingerCount = Math.Max(0, fingerCount + (isDown ? 1 : -1)));
+    public void PostTouchEvent(bool isDown) => QueueEvent(() => fingerCount = Math.Max(0, fingerCount + (isDown ? 1 : -1)));
 
     public void PostWheelMovement(float steps) => QueueEvent(() => WheelMovement += steps);
 

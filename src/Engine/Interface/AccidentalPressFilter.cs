@@ -42,7 +42,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>
     /// Call this when a window disappears. If the player then presses the position of the last click again, this press may still be meant for the window.
     /// </summary>
-    public void RecordWindowHidden() => lastWindowHiddenTime = Now;
+    public void NotifyWindowHidden() => lastWindowHiddenTime = Now;
 
     public void RecordPress(SceneObject? touchedObject, Point position)
     {
@@ -87,7 +87,7 @@ internal sealed class AccidentalPressFilter
 
         // 3. Ignore a second click on a button that costs something. Otherwise, the player would pay twice.
         var isSameTarget = press.Target == lastIntendedClick.Target;
-        if (isSameTarget && press.IsOnCostlyButton) return false;
+        if (isSameTarget && press.IsOnButtonWithCost) return false;
 
         // 4. Accept the press if the player has had enough time to notice what the last click has changed.
         if (Now - lastIntendedClick.PressTime >= SecondsToNoticeChange) return true;
@@ -105,14 +105,14 @@ internal sealed class AccidentalPressFilter
         if (HitsNewTargetAtSamePosition(press))
         {
             // A press that can't do harm is never too soon, even if the player hasn't noticed the new target yet.
-            if (!press.IsOutsideInterface && !press.IsOnCostlyButton && press.Target is not Button { IsToggleButton: true }) return false;
+            if (!press.IsOutsideInterface && !press.IsOnButtonWithCost && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
         // A player who has just pressed or swiped needs more time to notice a new button. After a swipe, lastPress is null.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
-        return press.IsOnCostlyButton && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
+        return press.IsOnButtonWithCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
 
     /// <summary>True if the target has changed while the player pressed repeatedly at one position. The player may not have noticed the change.</summary>
@@ -133,12 +133,12 @@ internal sealed class AccidentalPressFilter
         /// <summary>True if the press is on the board or the map, where it may use a booster or start a level.</summary>
         public bool IsOutsideInterface => TouchedObject is not Element;
 
-        public bool IsOnCostlyButton => Target is Button button && (button.HasCost || IsInOfferWindow(button));
+        public bool IsOnButtonWithCost => Target is Button button && (button.HasCost || IsInOfferWindow(button));
 
         /// <summary>True if a second press on the target would undo the first.</summary>
         public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
-        public bool MaySpendResources => IsOutsideInterface || IsOnCostlyButton;
+        public bool MaySpendResources => IsOutsideInterface || IsOnButtonWithCost;
 
         public double TargetVisibleSince => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
 

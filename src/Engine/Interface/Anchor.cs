@@ -25,11 +25,11 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor Stretch = new((0, 0), (1, 1));
 
     /// <summary>Makes the element as large as the whole app window, whatever its parent is. For backgrounds and covers.</summary>
-    public static readonly Anchor FillAppWindow = new((float.NegativeInfinity, 0), (float.PositiveInfinity, 1));
+    public static readonly Anchor StretchToAppWindow = new((float.NegativeInfinity, 0), (float.PositiveInfinity, 1));
 
     public static Anchor At(float x, float y) => new((x, y), (x, y));
 
     internal bool StretchesWidth => From.X != To.X;
     internal bool StretchesHeight => From.Y != To.Y;
-    internal bool FillsAppWindow => float.IsInfinity(From.X);
+    internal bool StretchesToAppWindow => float.IsInfinity(From.X);
 }

@@ -6,12 +6,12 @@ public sealed class BackdropFadeIn : Component
     private const float FadeSeconds = 0.15f;
 
     /// <summary>The last frame in which a window or view with a dark backdrop was hidden.</summary>
-    private static readonly PerWorldValue<long> frameOfLastHiddenBackdrop = new(static () => -1);
+    private static readonly PerWorldValue<long> lastHideFrameNumber = new(static () => -1);
 
     /// <summary>True if another dark backdrop was hidden in this frame. A new backdrop then appears without a fade, so that the screen stays dark.</summary>
-    public static bool WasBackdropJustHidden => frameOfLastHiddenBackdrop.Value == World.Current.Clock.FrameNumber;
+    public static bool WasBackdropJustHidden => lastHideFrameNumber.Value == World.Current.Clock.FrameNumber;
 
-    internal static void RecordBackdropHidden() => frameOfLastHiddenBackdrop.Value = World.Current.Clock.FrameNumber;
+    internal static void RecordBackdropHidden() => lastHideFrameNumber.Value = World.Current.Clock.FrameNumber;
 
     internal static float GetOpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);
 

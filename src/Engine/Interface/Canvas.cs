@@ -23,7 +23,7 @@ public class Canvas : Element
 
     internal CanvasRenderer Renderer { get; }
 
-    /// <summary>The maximum width of the layout, which is centred in wider app windows. <see cref="Anchor.FillAppWindow"/> ignores this limit.</summary>
+    /// <summary>The maximum width of the layout, which is centred in wider app windows. <see cref="Anchor.StretchToAppWindow"/> ignores this limit.</summary>
     public float MaxWidth
     {
         get => maxWidth;

@@ -7,7 +7,7 @@ namespace Tarnvik.Engine;
 internal sealed class CanvasRenderer : Renderer
 {
     /// <summary>How far shadows, outlines and badges may extend beyond their element, in pixels.</summary>
-    private const float MaxPixelsOutsideElement = 64;
+    private const float OverflowMarginPixels = 64;
 
     public override bool IsScreenSpace => true;
 
@@ -92,7 +92,7 @@ internal sealed class CanvasRenderer : Renderer
 
     private static bool IsInView(SKRect area, SKRect visibleArea)
     {
-        area.Inflate(MaxPixelsOutsideElement, MaxPixelsOutsideElement);
+        area.Inflate(OverflowMarginPixels, OverflowMarginPixels);
         return area.IntersectsWith(visibleArea);
     }
 
@@ -109,7 +109,7 @@ internal sealed class CanvasRenderer : Renderer
         painter.Transform = Matrix3x2.Identity;
         var area = SKRect.Empty;
         ExpandAreaToDescendants(element, ref area);
-        area.Inflate(MaxPixelsOutsideElement, MaxPixelsOutsideElement);
+        area.Inflate(OverflowMarginPixels, OverflowMarginPixels);
         // A full-width element may draw past the sides of its canvas, up to the edges of the app window.
         if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.VisiblePixelArea.Left, painter.VisiblePixelArea.Right);
         area.Intersect(painter.VisiblePixelArea);

@@ -54,7 +54,7 @@ public partial class Element
     /// </summary>
     public Point Pivot
     {
-        get => pivot ?? (anchor.FillsAppWindow ? (0.5f, 0.5f) : (anchor.From + anchor.To) / 2);
+        get => pivot ?? (anchor.StretchesToAppWindow ? (0.5f, 0.5f) : (anchor.From + anchor.To) / 2);
         set
         {
             if (pivot == value) return;
@@ -156,7 +156,7 @@ public partial class Element
             layoutPosition = default;
             return;
         }
-        if (anchor.FillsAppWindow && Canvas is { } canvas)
+        if (anchor.StretchesToAppWindow && Canvas is { } canvas)
         {
             var corner = parentElement.FromScreen((0, 0));
             size = parentElement.FromScreen(canvas.AppWindowPixelSize) - corner;

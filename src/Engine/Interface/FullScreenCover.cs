@@ -10,7 +10,7 @@ public sealed class FullScreenCover : Element
     public FullScreenCover(string name, Color color) : base(name)
     {
         this.color = color;
-        Anchor = Anchor.FillAppWindow;
+        Anchor = Anchor.StretchToAppWindow;
         BlocksTouches = true;
     }
 

@@ -18,7 +18,7 @@ public class Label : Element
     private float layoutWidth;
 
     /// <summary>
-    /// The last frame that showed the previous text. <see cref="TextPerFrameLimiter"/> doesn't delay changes to labels that were visible recently.
+    /// The last frame that showed the previous text. <see cref="NewTextDrawingLimiter"/> doesn't delay changes to labels that were visible recently.
     /// </summary>
     private int lastFrameOfOldText;
 
@@ -84,7 +84,7 @@ public class Label : Element
     /// <summary>Null to use the colour of the style.</summary>
     public Color? Color { get; set; }
 
-    /// <summary>True for text that must appear at once, such as the text of buttons. <see cref="TextPerFrameLimiter"/> may delay other small text.</summary>
+    /// <summary>True for text that must appear at once, such as the text of buttons. <see cref="NewTextDrawingLimiter"/> may delay other small text.</summary>
     internal bool IsNeverDelayed { get; init; }
 
     public override Point MeasureContent(float width) => LayOutText(style.FontSize, width).Size;
@@ -93,8 +93,8 @@ public class Label : Element
     {
         if (text is "") return;
         var size = Size;
-        // TextPerFrameLimiter may delay small text for some frames. This call makes sure that the text is drawn now.
-        if (IsNeverDelayed) painter.TryAddTextToFrame(CurrentLayout, canDefer: false);
+        // NewTextDrawingLimiter may delay small text for some frames. This call makes sure that the text is drawn now.
+        if (IsNeverDelayed) painter.TryAddTextToFrame(CurrentLayout, canDelayText: false);
         TextPainter.Current.Draw(
             painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);
     }
@@ -106,7 +106,7 @@ public class Label : Element
         {
             var textSize = CurrentLayout.Size * ScaleToFitWidth;
             var freeSpace = Size - textSize;
-            var bounds = SKRect.Create(freeSpace.X * TextPainter.GetLeftSpaceRatio(HorizontalAlign), freeSpace.Y * VerticalAlign, textSize.X, textSize.Y);
+            var bounds = SKRect.Create(freeSpace.X * TextPainter.GetAlignmentFactor(HorizontalAlign), freeSpace.Y * VerticalAlign, textSize.X, textSize.Y);
             bounds.Inflate(0, -CurrentLayout.FontSize * ScaleToFitWidth * (style.LineHeightRatio - 0.8f) / 2);
             return bounds;
         }

@@ -50,7 +50,7 @@ internal sealed class PressGesture
     public void Cancel(Point position)
     {
         CancelPress();
-        CallHandler(dragHandler, position, static (handler, touch) => handler.DragCancel(touch));
+        CallHandler(dragHandler, position, static (handler, touch) => handler.HandleDragCancel(touch));
     }
 
     /// <param name="releasedOver">The object under the pointer at the release. Null if there is none.</param>
@@ -63,7 +63,7 @@ internal sealed class PressGesture
                 CallHandler(pressHandler, position, static (handler, touch) => handler.Click(touch));
             return;
         }
-        CallHandler(dragHandler, position, static (handler, touch) => handler.DragEnd(touch));
+        CallHandler(dragHandler, position, static (handler, touch) => handler.HandleDragEnd(touch));
         if (touchedObject.Exists()) CallHandler(FindHandler<IDropHandler>(releasedOver), position, (handler, touch) => handler.Drop(touch, touchedObject));
     }
 
@@ -73,7 +73,7 @@ internal sealed class PressGesture
         while (dragHandler != null && !dragHandler.AcceptsDrag(CreateTouch(position)))
             dragHandler = FindHandler<IDragHandler>((dragHandler as SceneObject ?? ((Component)dragHandler).Object).Parent);
         if (dragHandler == null) return;
-        CallHandler(dragHandler, position, static (handler, touch) => handler.DragBegin(touch));
+        CallHandler(dragHandler, position, static (handler, touch) => handler.HandleDragStart(touch));
         if (!ReferenceEquals(pressHandler, dragHandler)) CancelPress();
     }
 

@@ -78,7 +78,7 @@ public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPre
 
     bool IDragHandler.AcceptsDrag(Touch touch) => MathF.Abs(touch.TotalMovement.Y) >= MathF.Abs(touch.TotalMovement.X);
 
-    void IDragHandler.DragBegin(Touch touch)
+    void IDragHandler.HandleDragStart(Touch touch)
     {
         isDragged = true;
         scrollSpeed = 0;
@@ -92,7 +92,7 @@ public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPre
         scrollSpeed = float.Lerp(scrollSpeed, distance * 60, 0.4f);
     }
 
-    void IDragHandler.DragEnd(Touch touch) => isDragged = false;
+    void IDragHandler.HandleDragEnd(Touch touch) => isDragged = false;
 
     void IMouseWheelHandler.HandleMouseWheel(float steps)
     {

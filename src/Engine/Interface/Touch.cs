@@ -29,12 +29,12 @@ public interface IDragHandler
     /// <summary>Returns false to leave the drag to the handler of a parent, for example because of its direction.</summary>
     bool AcceptsDrag(Touch touch) => true;
 
-    void DragBegin(Touch touch) { }
+    void HandleDragStart(Touch touch) { }
     void Drag(Touch touch) { }
-    void DragEnd(Touch touch) { }
+    void HandleDragEnd(Touch touch) { }
 
     /// <summary>Called when the drag ended without a release, because the dragged object was hidden or the app window lost the focus.</summary>
-    void DragCancel(Touch touch) => DragEnd(touch);
+    void HandleDragCancel(Touch touch) => HandleDragEnd(touch);
 }
 
 /// <summary>Receives objects that the player drags onto it and releases there.</summary>
@@ -89,8 +89,8 @@ public sealed class TouchEvents : Component, IPressHandler, IDragHandler, IHover
     public void Down(Touch touch) => OnPressed?.Invoke(touch);
     public void Click(Touch touch) => OnClicked?.Invoke(touch);
     public void Drag(Touch touch) => OnDragged?.Invoke(touch);
-    public void DragEnd(Touch touch) => OnDragEnded?.Invoke(touch);
-    public void DragCancel(Touch touch) { }
+    public void HandleDragEnd(Touch touch) => OnDragEnded?.Invoke(touch);
+    public void HandleDragCancel(Touch touch) { }
     public void Enter() => OnHoverStarted?.Invoke();
     public void Leave() => OnHoverEnded?.Invoke();
 }

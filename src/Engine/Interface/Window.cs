@@ -72,7 +72,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
             Open();
             return;
         }
-        Screen.Current.PressFilter.RecordWindowHidden();
+        Screen.Current.PressFilter.NotifyWindowHidden();
         if (!isClosing && BackdropColor.A > 0) BackdropFadeIn.RecordBackdropHidden();
         ResetAnimation();
     }

@@ -30,10 +30,10 @@ public sealed class AutomationScript
     public bool IsQuitRequested { get; private set; }
 
     /// <summary>How far the clock must be moved forward when the game is restarted. Null unless the script's step "restart" has asked for a restart.</summary>
-    public TimeSpan? SimulatedRestartDelay { get; private set; }
+    public TimeSpan? ClockAdvanceOnRestart { get; private set; }
 
     /// <summary>True if the script has neither failed nor asked to close or restart the game. The user can then play on.</summary>
-    public bool ShouldKeepGameOpen => !IsQuitRequested && SimulatedRestartDelay == null && FailureReason == null;
+    public bool ShouldKeepGameOpen => !IsQuitRequested && ClockAdvanceOnRestart == null && FailureReason == null;
 
     /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>
     public IReadOnlyList<string> Errors => errors;
@@ -43,14 +43,14 @@ public sealed class AutomationScript
     public static AutomationScript Parse(string text, string scriptName)
     {
         var script = new AutomationScript(scriptName);
-        var steps = new AutomationSteps { Script = script };
+        var steps = new AutomationStepRunner { Script = script };
         var lineNumber = 0;
         foreach (var rawLine in text.Split('\n'))
         {
             lineNumber++;
             var line = rawLine.Trim();
             if (line.Length == 0 || line[0] == '#') continue;
-            var (verb, arguments) = AutomationSteps.SplitFirstWord(line);
+            var (verb, arguments) = AutomationStepRunner.SplitFirstWord(line);
             if (steps.FindStep(verb) is not { } step) throw new ScriptException($"{scriptName}, line {lineNumber}: the step \"{verb}\" doesn't exist");
             script.lines.Enqueue(new ScriptLine(lineNumber, line, step, arguments));
         }
@@ -67,7 +67,7 @@ public sealed class AutomationScript
 
     internal void RequestQuit() => IsQuitRequested = true;
 
-    internal void RequestRestart(TimeSpan simulatedDelay) => SimulatedRestartDelay = simulatedDelay;
+    internal void RequestRestart(TimeSpan clockAdvance) => ClockAdvanceOnRestart = clockAdvance;
 
     private string CurrentLineDescription => currentLine == null ? name : $"{name}, line {currentLine.Number}, \"{currentLine.Text}\"";
 
@@ -75,7 +75,7 @@ public sealed class AutomationScript
     public IEnumerator RunSteps()
     {
         HasEnded = false;
-        SimulatedRestartDelay = null;
+        ClockAdvanceOnRestart = null;
         try
         {
             while (lines.TryDequeue(out var line))
@@ -86,7 +86,7 @@ public sealed class AutomationScript
                 {
                     yield return step.Current;
                 }
-                if (FailureReason != null || IsQuitRequested || SimulatedRestartDelay != null) break;
+                if (FailureReason != null || IsQuitRequested || ClockAdvanceOnRestart != null) break;
             }
             HasEnded = true;
         }

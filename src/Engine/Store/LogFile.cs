@@ -62,7 +62,7 @@ public sealed partial class LogFile(string folder) : IDisposable
         foreach (var old in numbers.SkipLast(MaxLogFiles - 1)) DeleteIfUnused(GetFilePath(old));
         for (var next = numbers.LastOrDefault() + 1; ; next++)
         {
-            try { return SafeFile.CreateOwnerOnlyFile(GetFilePath(next)); }
+            try { return CrashSafeFile.CreateOwnerOnlyFile(GetFilePath(next)); }
             catch (IOException) when (File.Exists(GetFilePath(next)))
             {
                 // Another instance of the game has just created this file, so try the next number.

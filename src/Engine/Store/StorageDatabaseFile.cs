@@ -28,7 +28,7 @@ internal static class StorageDatabaseFile
         var exists = File.Exists(file);
         problem = exists ? "is empty" : "is missing";
         if (!canBeNew && (!exists || new FileInfo(file).Length == 0)) return null;
-        if (!exists) SafeFile.CreateOwnerOnlyFile(file).Dispose();
+        if (!exists) CrashSafeFile.CreateOwnerOnlyFile(file).Dispose();
 
         problem = "is damaged";
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder
@@ -62,8 +62,8 @@ internal static class StorageDatabaseFile
         return null;
     }
 
-    /// <inheritdoc cref="SafeFile.RenameDamagedFile"/>
-    public static string? RenameDamagedFile(string file) => SafeFile.RenameDamagedFile(file, relatedFileSuffixes);
+    /// <inheritdoc cref="CrashSafeFile.RenameDamagedFile"/>
+    public static string? RenameDamagedFile(string file) => CrashSafeFile.RenameDamagedFile(file, relatedFileSuffixes);
 
     /// <summary>Replaces a file with a copy of another. If that fails, the old file stays.</summary>
     public static void ReplaceWithCopy(string source, string target)
@@ -71,12 +71,12 @@ internal static class StorageDatabaseFile
         var temporaryFile = target + ".new";
         File.Delete(temporaryFile);
         using (var from = File.OpenRead(source))
-        using (var to = SafeFile.CreateOwnerOnlyFile(temporaryFile))
+        using (var to = CrashSafeFile.CreateOwnerOnlyFile(temporaryFile))
         {
             from.CopyTo(to);
             to.Flush(flushToDisk: true);
         }
-        SafeFile.Move(temporaryFile, target);
+        CrashSafeFile.Move(temporaryFile, target);
     }
 
     /// <summary>Writes a backup of the open database to another file. If that fails, the old backup stays.</summary>
@@ -84,7 +84,7 @@ internal static class StorageDatabaseFile
     {
         var temporaryFile = target + ".new";
         File.Delete(temporaryFile);
-        SafeFile.CreateOwnerOnlyFile(temporaryFile).Dispose();
+        CrashSafeFile.CreateOwnerOnlyFile(temporaryFile).Dispose();
         using (var command = connection.CreateCommand())
         {
             command.CommandText = "VACUUM INTO $file";
@@ -92,7 +92,7 @@ internal static class StorageDatabaseFile
             command.ExecuteNonQuery();
         }
         using (var written = File.OpenWrite(temporaryFile)) written.Flush(flushToDisk: true);
-        SafeFile.Move(temporaryFile, target);
+        CrashSafeFile.Move(temporaryFile, target);
     }
 
     private static object? ExecuteSql(SqliteConnection connection, string sql)

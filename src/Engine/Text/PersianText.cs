@@ -27,12 +27,12 @@ public static partial class PersianText
     /// <summary>
     /// Inserts zero-width non-joiners, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
     /// </summary>
-    public static string InsertInvisibleCharacters(string text) =>
+    public static string PrepareForDisplay(string text) =>
         NumbersWithSignsPattern().Replace(InsertZeroWidthNonJoiners(text), static match => LeftToRightMark + match.Value + LeftToRightMark)
             .Replace(" و ", AndWordWithNonBreakingSpace);
 
     /// <summary>Inserts half-spaces (zero-width non-joiners) between the parts of words, such as a verb and its prefix.</summary>
-    /// <remarks>Used instead of <see cref="InsertInvisibleCharacters"/> by code that joins and orders the letters itself.</remarks>
+    /// <remarks>Used instead of <see cref="PrepareForDisplay"/> by code that joins and orders the letters itself.</remarks>
     public static string InsertZeroWidthNonJoiners(string text)
     {
         if (text.Length == 0) return text;

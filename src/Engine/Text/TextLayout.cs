@@ -9,7 +9,7 @@ public class TextLayout
     /// <param name="Baseline">The distance from the top of the whole text to the baseline of this line.</param>
     internal readonly record struct TextLine(SKTextBlob? Glyphs, float Left, float Width, float Baseline);
 
-    private static readonly PerWorldValue<Cache> cache = new(() => new Cache());
+    private static readonly PerWorldValue<Cache> layoutCache = new(() => new Cache());
 
     internal TextLayout(float fontSize, TextLine[] lines, float height, (float, int)[]? cursorPositions, (float, float)[]? characterEdges)
     {
@@ -26,7 +26,7 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
-    /// <summary>The number of the last frame that drew this text. <see cref="TextPerFrameLimiter"/> may delay text that wasn't drawn recently.</summary>
+    /// <summary>The number of the last frame that drew this text. <see cref="NewTextDrawingLimiter"/> may delay text that wasn't drawn recently.</summary>
     internal int LastDrawnFrame { get; set; }
 
     internal TextLine[] Lines { get; private protected set; }
@@ -42,7 +42,7 @@ public class TextLayout
 
     /// <param name="maxWidth">The width at which lines wrap. <see cref="Element.AutoSize"/> for no wrapping.</param>
     public static TextLayout GetOrCreate(string text, TextMode mode, float fontSize, float lineHeight = 1.4f, float maxWidth = Element.AutoSize) =>
-        cache.Value.GetOrCreate(new LayoutSettings(text, mode, fontSize, lineHeight, maxWidth));
+        layoutCache.Value.GetOrCreate(new LayoutSettings(text, mode, fontSize, lineHeight, maxWidth));
 
     /// <summary>Joins layouts of the same font size into one, from top to bottom.</summary>
     internal static TextLayout JoinVertically(IReadOnlyList<TextLayout> parts)

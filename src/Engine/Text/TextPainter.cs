@@ -25,7 +25,7 @@ internal sealed class TextPainter
         var top = box.Top + (box.Height - layout.Size.Y * scale) * verticalAlign;
         var margin = style.OutlineWidth + style.ShadowDistance + layout.FontSize * scale * 0.4f;
         var size = layout.Size * scale;
-        var left = (box.Width - size.X) * GetLeftSpaceRatio(align);
+        var left = (box.Width - size.X) * GetAlignmentFactor(align);
 
         // The outline would show through transparent letters. So draw the letters and the outline opaque, and fade them together as one layer.
         var isTransparent = style.OutlineWidth > 0 && painter.Alpha * color.A < 0.999f;
@@ -60,14 +60,14 @@ internal sealed class TextPainter
     }
 
     /// <summary>How much of a line's free space goes to the left of the text: 0 for none, 1 for all of it.</summary>
-    public static float GetLeftSpaceRatio(TextAlign align) => align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
+    public static float GetAlignmentFactor(TextAlign align) => align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
 
     private static void DrawLines(SKCanvas canvas, TextLayout layout, float width, TextAlign align, SKPaint paint, float yOffset)
     {
         foreach (var line in layout.Lines)
         {
             if (line.Glyphs == null) continue;
-            var x = (width - line.Width) * GetLeftSpaceRatio(align) - line.Left;
+            var x = (width - line.Width) * GetAlignmentFactor(align) - line.Left;
             // Move the canvas instead of the text: gradients are positioned relative to the canvas, and must move with the text.
             canvas.Translate(x, line.Baseline + yOffset);
             canvas.DrawText(line.Glyphs, 0, 0, paint);

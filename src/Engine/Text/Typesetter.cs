@@ -15,7 +15,7 @@ internal static partial class Typesetter
 
     public static TextLayout CreateLayout(TextLayout.LayoutSettings settings) => settings.Mode switch
     {
-        TextMode.Shaped => LayOutShapedText(settings),
+        TextMode.Shaped => LayOutLeftToRightText(settings),
         TextMode.Persian when IsDigitsOnly(settings) => LayOutDigits(settings),
         _ => LayOutPersianText(settings),
     };
@@ -50,7 +50,7 @@ internal static partial class Typesetter
     private static TextLayout LayOutPersianText(TextLayout.LayoutSettings settings)
     {
         var typed = settings.Mode == TextMode.Typed;
-        var text = typed ? settings.Text : PersianText.InsertInvisibleCharacters(settings.Text);
+        var text = typed ? settings.Text : PersianText.PrepareForDisplay(settings.Text);
         var block = reusedTextBlock.Value;
         block.Clear();
         block.FontMapper = Fonts.Current;
@@ -140,19 +140,19 @@ internal static partial class Typesetter
         return extents;
     }
 
-    private static TextLayout LayOutShapedText(TextLayout.LayoutSettings settings)
+    private static TextLayout LayOutLeftToRightText(TextLayout.LayoutSettings settings)
     {
         var texts = new List<string>();
-        foreach (var part in settings.Text.Split('\n')) WrapShapedText(part, settings, texts);
+        foreach (var part in settings.Text.Split('\n')) WrapLeftToRightText(part, settings, texts);
         var lines = new TextLayout.TextLine[texts.Count];
-        for (var i = 0; i < lines.Length; i++) lines[i] = LayOutShapedLine(texts[i], settings.FontSize, CalculateBaseline(i, settings, settings.Text));
+        for (var i = 0; i < lines.Length; i++) lines[i] = LayOutLeftToRightLine(texts[i], settings.FontSize, CalculateBaseline(i, settings, settings.Text));
         return new TextLayout(settings.FontSize, lines, lines.Length * settings.LineHeight * settings.FontSize, null, null);
     }
 
     /// <summary>
     /// Wraps text whose characters are already in drawing order, from left to right. In Persian text, the first words are therefore at the end of the string.
     /// </summary>
-    private static void WrapShapedText(string text, in TextLayout.LayoutSettings settings, List<string> lines)
+    private static void WrapLeftToRightText(string text, in TextLayout.LayoutSettings settings, List<string> lines)
     {
         if (float.IsNaN(settings.MaxWidth) || MeasureWidth(text, settings.FontSize) <= settings.MaxWidth)
         {
@@ -192,7 +192,7 @@ internal static partial class Typesetter
         return width;
     }
 
-    private static TextLayout.TextLine LayOutShapedLine(string text, float fontSize, float baseline)
+    private static TextLayout.TextLine LayOutLeftToRightLine(string text, float fontSize, float baseline)
     {
         using var builder = new SKTextBlobBuilder();
         var x = 0f;

@@ -82,7 +82,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
     private static HttpRequestMessage CreateHttpMessage(WebRequest request)
     {
         var message = new HttpRequestMessage(new HttpMethod(request.Method), request.Url);
-        if (request.Body != null) message.Content = new ByteArrayContent(request.Body);
+        if (request.RequestBody != null) message.Content = new ByteArrayContent(request.RequestBody);
         foreach (var (name, value) in request.Headers)
         {
             if (!name.Equals("Content-Type", StringComparison.OrdinalIgnoreCase)) message.Headers.TryAddWithoutValidation(name, value);

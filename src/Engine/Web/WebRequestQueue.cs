@@ -32,7 +32,7 @@ public sealed class WebRequestQueue : IDisposable
         timeoutSeconds);
 
     public WebRequest Post(string url, byte[] body, IReadOnlyDictionary<string, string> headers, float timeoutSeconds = 15) =>
-        SendRequest(new WebRequest("POST", url) { Body = body, Headers = headers, TimeoutSeconds = timeoutSeconds });
+        SendRequest(new WebRequest("POST", url) { RequestBody = body, Headers = headers, TimeoutSeconds = timeoutSeconds });
 
     public void Dispose()
     {

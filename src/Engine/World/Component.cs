@@ -88,7 +88,7 @@ public abstract class Component : Entity
 
     internal void SetObject(SceneObject sceneObject) => Object = sceneObject;
 
-    internal void CallOnCreated()
+    internal void InvokeOnCreated()
     {
         if (isCreated || IsDestroyed) return;
         isCreated = true;
@@ -110,7 +110,7 @@ public abstract class Component : Entity
         SafeCall.Run(static component => component.OnDisabled(), this);
     }
 
-    internal void CallOnStart()
+    internal void InvokeOnStart()
     {
         HasStarted = true;
         SafeCall.Run(static component => component.OnStart(), this);
@@ -125,7 +125,7 @@ public abstract class Component : Entity
         IsDestroyed = true;
     }
 
-    internal void CallOnDestroyed()
+    internal void InvokeOnDestroyed()
     {
         if (!isCreated) return;
         isCreated = false;

@@ -9,7 +9,7 @@ public sealed class Coroutine : IWait
     private IEnumerator? steps;
 
     /// <summary>The enumerators that wait for a nested enumerator to finish. Created on first use, because most coroutines have no nested ones.</summary>
-    private Stack<IEnumerator>? outerSteps;
+    private Stack<IEnumerator>? suspendedCallers;
 
     private bool isExecuting;
 
@@ -64,12 +64,12 @@ public sealed class Coroutine : IWait
             {
                 if (!innermostSteps.MoveNext())
                 {
-                    ReturnToOuterSteps(innermostSteps);
+                    ReturnToCaller(innermostSteps);
                     continue;
                 }
                 if (innermostSteps.Current is IEnumerator nestedSteps)
                 {
-                    (outerSteps ??= new()).Push(innermostSteps);
+                    (suspendedCallers ??= new()).Push(innermostSteps);
                     steps = nestedSteps;
                     continue;
                 }
@@ -99,14 +99,14 @@ public sealed class Coroutine : IWait
     {
         while (steps is { } innermostSteps)
         {
-            try { ReturnToOuterSteps(innermostSteps); }
+            try { ReturnToCaller(innermostSteps); }
             catch (Exception error) { Log.Error(error); }
         }
     }
 
-    private void ReturnToOuterSteps(IEnumerator finishedSteps)
+    private void ReturnToCaller(IEnumerator finishedSteps)
     {
-        steps = outerSteps is { Count: > 0 } ? outerSteps.Pop() : null;
+        steps = suspendedCallers is { Count: > 0 } ? suspendedCallers.Pop() : null;
         (finishedSteps as IDisposable)?.Dispose();
     }
 }

@@ -13,7 +13,7 @@ public sealed class ReusableCoroutine
     private readonly CoroutineRunner coroutineRunner = World.Current.Coroutines;
     private readonly Component owner;
     private readonly Func<IEnumerable> iteratorMethod;
-    private readonly List<Run> runs = new(PreallocatedRunCount);
+    private readonly List<Run> runPool = new(PreallocatedRunCount);
 
     /// <param name="owner">The coroutine is stopped when this component's object becomes inactive.</param>
     /// <param name="iteratorMethod">An iterator method without parameters. Values that differ from run to run must be passed in fields.</param>
@@ -21,16 +21,16 @@ public sealed class ReusableCoroutine
     {
         this.owner = owner;
         this.iteratorMethod = iteratorMethod;
-        while (runs.Count < PreallocatedRunCount) AddRun();
+        while (runPool.Count < PreallocatedRunCount) AddRunToPool();
     }
 
-    public bool IsRunning => runs.Exists(static run => !run.Coroutine.IsDone);
+    public bool IsRunning => runPool.Exists(static run => !run.Coroutine.IsDone);
 
     /// <summary>Starts a new run, which executes immediately up to its first yield. If the owner's object is inactive, logs a warning instead.</summary>
     public void StartRun()
     {
         if (!CoroutineRunner.CanStartCoroutine(owner)) return;
-        var (steps, coroutine) = FindEndedRun() ?? AddRun();
+        var (steps, coroutine) = FindFreeRun() ?? AddRunToPool();
         // GetEnumerator allocates nothing here, because a compiler-generated IEnumerable returns itself as its enumerator.
         coroutine.RestartWith(steps.GetEnumerator());
         coroutineRunner.AddAndRun(coroutine);
@@ -38,22 +38,22 @@ public sealed class ReusableCoroutine
 
     public void StopAllRuns()
     {
-        foreach (var run in runs) run.Coroutine.Stop();
+        foreach (var run in runPool) run.Coroutine.Stop();
     }
 
-    private Run? FindEndedRun()
+    private Run? FindFreeRun()
     {
-        foreach (var run in runs)
+        foreach (var run in runPool)
         {
             if (run.Coroutine.IsReusable) return run;
         }
         return null;
     }
 
-    private Run AddRun()
+    private Run AddRunToPool()
     {
         var run = new Run(iteratorMethod(), new Coroutine(coroutineRunner, owner, null));
-        runs.Add(run);
+        runPool.Add(run);
         return run;
     }
 }

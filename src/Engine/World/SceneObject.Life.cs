@@ -31,7 +31,7 @@ public partial class SceneObject
     {
         if (IsDestroyed) return;
         IsInScene = true;
-        foreach (var component in components.ToArray()) component.CallOnCreated();
+        foreach (var component in components.ToArray()) component.InvokeOnCreated();
         foreach (var child in children.ToArray())
         {
             if (!child.IsInScene) child.CreateComponents();
@@ -92,10 +92,10 @@ public partial class SceneObject
         foreach (var child in children.ToArray()) child.MarkDestroyed();
     }
 
-    internal void CallOnDestroyed()
+    internal void InvokeOnDestroyed()
     {
         // Don't use foreach: OnDestroyed may still add components or children.
-        for (var i = 0; i < components.Count; i++) components[i].CallOnDestroyed();
-        for (var i = 0; i < children.Count; i++) children[i].CallOnDestroyed();
+        for (var i = 0; i < components.Count; i++) components[i].InvokeOnDestroyed();
+        for (var i = 0; i < children.Count; i++) children[i].InvokeOnDestroyed();
     }
 }

@@ -120,7 +120,7 @@ public partial class SceneObject : Entity
         component.SetObject(this);
         if (IsDestroyed) component.MarkDestroyed();
         if (!IsInScene) return component;
-        component.CallOnCreated();
+        component.InvokeOnCreated();
         component.UpdateActiveState();
         return component;
     }

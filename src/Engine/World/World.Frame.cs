@@ -59,7 +59,7 @@ public sealed partial class World
     public void NotifyQuitAndSave()
     {
         NotifyComponents(component => component.OnQuit());
-        Store.Save();
+        Storage.Save();
     }
 
     private void NotifyComponents(Action<Component> notify)

@@ -10,7 +10,7 @@ public sealed record WorldOptions
     /// <summary>The start time of the simulated wall clock. Null in normal play, where the game uses the computer's clock.</summary>
     public DateTime? ClockStartTime { get; init; } = new DateTime(2026, 1, 1, 12, 0, 0);
 
-    public KeyValueStorage? Store { get; init; }
+    public KeyValueStorage? Storage { get; init; }
     public Assets? Assets { get; init; }
     public WorldLog? Log { get; init; }
 
@@ -43,7 +43,7 @@ public sealed partial class World : IDisposable
         Clock = new Clock(setup.ClockStartTime);
         GameplayRandom = new RandomStream((ulong)setup.RandomSeed);
         EffectsRandom = new RandomStream((ulong)setup.RandomSeed ^ 0x5EED_DEC0_0000_0000);
-        Store = setup.Store ?? new KeyValueStorage();
+        Storage = setup.Storage ?? new KeyValueStorage();
         Assets = setup.Assets ?? Assets.CreateEmpty();
         seed = setup.RandomSeed;
         dataFolder = setup.DataFolder;
@@ -53,7 +53,7 @@ public sealed partial class World : IDisposable
         Input = new Input();
         SoundPlayer = new SoundPlayer(Assets);
         WebRequests = new WebRequestQueue();
-        Scenes = new Scenes(this);
+        Scenes = new SceneManager(this);
         WorldRenderer = new WorldRenderer(this);
     }
 
@@ -61,9 +61,9 @@ public sealed partial class World : IDisposable
 
     public Clock Clock { get; }
     public WorldLog Log { get; }
-    public Scenes Scenes { get; }
+    public SceneManager Scenes { get; }
     public WorldRenderer WorldRenderer { get; }
-    public KeyValueStorage Store { get; }
+    public KeyValueStorage Storage { get; }
     public Assets Assets { get; }
 
     public RandomStream GameplayRandom { get; }
@@ -113,11 +113,11 @@ public sealed partial class World : IDisposable
     private string LoadOrCreateDeviceId()
     {
         var file = Path.Combine(DataFolder, "device");
-        if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
+        if (File.Exists(file) && CrashSafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
         // Tests and scripts use a temporary folder. For them, derive the device ID from the seed, so that it is the same in each run.
         var numbers = new RandomStream((ulong)seed);
         var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");
-        SafeFile.Write(file, newId);
+        CrashSafeFile.Write(file, newId);
         return newId;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class World : IDisposable
             Coroutines.StopAllOwnedBy(null);
             WebRequests.Dispose();
             WorldRenderer.Dispose();
-            Store.Dispose();
+            Storage.Dispose();
         }
         if (isDataFolderTemporary && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);
     }

@@ -8,13 +8,13 @@ public sealed class AccountSettings
     public static AccountSettings Current => settings.Value;
 
     /// <summary>The view that the credit button on the main page opens. Credit is a percentage bonus on cash prizes.</summary>
-    public CreditViewKind credit { get; set; }
+    public PrizeCreditViewKind credit { get; set; }
 
     /// <summary>If true, the player can change their appearance without a server. The change is lost when the main page closes.</summary>
     public bool lookDemo { get; set; }
 }
 
-public enum CreditViewKind
+public enum PrizeCreditViewKind
 {
     Window,
 

@@ -20,52 +20,52 @@ public static class Player
     private const string PlayerNameKey = "username", PlayerIdKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
     private const string FootballWinStreakKey = "numberEftekhar", AvatarNumberKey = "Avatar";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The name that other players see.</summary>
     public static string Name
     {
-        get => Store.GetText(PlayerNameKey);
-        set => Store.Set(PlayerNameKey, value);
+        get => Storage.GetText(PlayerNameKey);
+        set => Storage.Set(PlayerNameKey, value);
     }
 
     /// <summary>Identifies the player's account on the server. Empty until the account has been created.</summary>
     public static string Id
     {
-        get => Store.GetText(PlayerIdKey);
-        set => Store.Set(PlayerIdKey, value);
+        get => Storage.GetText(PlayerIdKey);
+        set => Storage.Set(PlayerIdKey, value);
     }
 
     /// <summary>The highest level that the player has won, or 1 for a new player.</summary>
     public static int HighestLevel
     {
-        get => Store.GetInt(HighestLevelKey);
+        get => Storage.GetInt(HighestLevelKey);
         set => SetProgress(HighestLevelKey, value);
     }
 
     /// <summary>The player's current round in the cup. 0 before the cup, which begins after the last level.</summary>
     public static int CupRound
     {
-        get => Store.GetInt(CupRoundKey);
+        get => Storage.GetInt(CupRoundKey);
         set
         {
             SetProgress(CupRoundKey, value);
-            Store.Set(CupRoundKnownToServerKey, value);
+            Storage.Set(CupRoundKnownToServerKey, value);
         }
     }
 
     /// <summary>The player's current task in the ten-step challenge, from 1 to 10, or 0 if the challenge hasn't been started.</summary>
     public static int TenStepChallengeStep
     {
-        get => Store.GetInt(TenStepChallengeStepKey);
-        set => Store.Set(TenStepChallengeStepKey, value);
+        get => Storage.GetInt(TenStepChallengeStepKey);
+        set => Storage.Set(TenStepChallengeStepKey, value);
     }
 
     /// <summary>The number of football levels won in a row, at most three. One win earns a bronze shoe, two a silver one, and three a golden one.</summary>
     public static int FootballWinStreak
     {
-        get => Store.GetInt(FootballWinStreakKey);
-        set => Store.Set(FootballWinStreakKey, value);
+        get => Storage.GetInt(FootballWinStreakKey);
+        set => Storage.Set(FootballWinStreakKey, value);
     }
 
     public const int DefaultAvatarNumber = 6;
@@ -73,16 +73,16 @@ public static class Player
     /// <summary>The player's avatar as a number, as it is sent to the server. 0 until the player has chosen one.</summary>
     public static int AvatarNumber
     {
-        get => Store.GetInt(AvatarNumberKey);
-        set => Store.Set(AvatarNumberKey, value);
+        get => Storage.GetInt(AvatarNumberKey);
+        set => Storage.Set(AvatarNumberKey, value);
     }
 
-    public static bool IsInGroup => Store.GetText(GroupCodeKey, NoGroupPlaceholder) != NoGroupPlaceholder;
+    public static bool IsInGroup => Storage.GetText(GroupCodeKey, NoGroupPlaceholder) != NoGroupPlaceholder;
 
     public static bool HasUnsentChanges
     {
-        get => Store.GetText(UnsentChangesKey) == "yes";
-        set => Store.Set(UnsentChangesKey, value ? "yes" : "no");
+        get => Storage.GetText(UnsentChangesKey) == "yes";
+        set => Storage.Set(UnsentChangesKey, value ? "yes" : "no");
     }
 
     public static string GetLevelStarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
@@ -90,7 +90,7 @@ public static class Player
     private static void SetProgress(string key, int value)
     {
         // HasUnsentChanges is stored on the device too, so that the game still sends the new value after a restart.
-        if (Store.GetInt(key) != value) HasUnsentChanges = true;
-        Store.Set(key, value);
+        if (Storage.GetInt(key) != value) HasUnsentChanges = true;
+        Storage.Set(key, value);
     }
 }

@@ -11,41 +11,41 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
     /// <summary>The key under which the last audible volume is stored. Switching the setting on again restores this volume.</summary>
     private string LastAudibleVolumeKey => storeKey + "Volume";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public bool IsOn
     {
-        get => Store.GetInt(storeKey) > SilentDecibels;
+        get => Storage.GetInt(storeKey) > SilentDecibels;
         set
         {
-            if (value != IsOn) SetDecibels(value ? Store.GetInt(LastAudibleVolumeKey) : SilentDecibels);
+            if (value != IsOn) SetDecibels(value ? Storage.GetInt(LastAudibleVolumeKey) : SilentDecibels);
         }
     }
 
     public void StoreDefaultIfMissing()
     {
         // The default is full volume. The value is in decibels, and every value from 0 upwards means full volume.
-        if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);
+        if (!Storage.HasKey(storeKey)) Storage.Set(storeKey, 1);
     }
 
     /// <summary>The volume as a fraction, from 0 (off) to 1 (full volume).</summary>
     public float Volume
     {
-        get => IsOn ? Math.Clamp(MathF.Pow(10, Store.GetInt(storeKey) / 20f), 0, 1) : 0;
+        get => IsOn ? Math.Clamp(MathF.Pow(10, Storage.GetInt(storeKey) / 20f), 0, 1) : 0;
         set
         {
             var decibels = value <= 0.01f ? SilentDecibels : (int)MathF.Round(20 * MathF.Log10(value));
-            if (decibels > SilentDecibels) Store.Set(LastAudibleVolumeKey, decibels);
+            if (decibels > SilentDecibels) Storage.Set(LastAudibleVolumeKey, decibels);
             SetDecibels(decibels);
         }
     }
 
     /// <summary>Passes the stored volume on to the sound player. Called at the start of each scene.</summary>
-    public void Apply() => getSoundGroup().Decibels = Math.Min(0, Store.GetInt(storeKey));
+    public void Apply() => getSoundGroup().Decibels = Math.Min(0, Storage.GetInt(storeKey));
 
     private void SetDecibels(int decibels)
     {
-        Store.Set(storeKey, decibels);
+        Storage.Set(storeKey, decibels);
         Apply();
     }
 }

@@ -26,7 +26,7 @@ public static class DestructionJuice
     /// <summary>Creates the objects for the effects together with the board, so that the first explosion isn't delayed.</summary>
     public static void Prepare(FieldBoard board)
     {
-        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
+        if (!World.Current.WorldRenderer.CanShowVisualEffects) return;
         ParticleRenderer.EnsureCreated();
         FlyToGoalEffects.GetOrCreate();
         HapticsGameplayMe.EnsureCreated();

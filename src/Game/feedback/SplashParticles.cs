@@ -5,17 +5,17 @@ namespace Tarnvik.Feedback;
 /// <summary>Shows how destroyed pieces burst. If many pieces burst at once, the later ones get fewer particles.</summary>
 public static class SplashParticles
 {
-    private sealed class PieceBurstState
+    private sealed class RecentPieceBursts
     {
         public double FirstBurstTime = -10;
         public int BurstCount;
-        public bool HasLoggedFragmentError;
+        public bool HasLoggedBurstError;
     }
 
     private const double BurstGroupSeconds = 0.12;
-    private static readonly PerWorldValue<PieceBurstState> burstState = new(() => new PieceBurstState());
+    private static readonly PerWorldValue<RecentPieceBursts> recentBursts = new(() => new RecentPieceBursts());
 
-    public static void ResetBudget() => burstState.Value = new PieceBurstState();
+    public static void ResetBudget() => recentBursts.Value = new RecentPieceBursts();
 
     /// <summary>Bursts a normal piece into fragments of its image or, if that isn't possible, into coloured particles.</summary>
     public static void PlayPieceBurst(Vector2 position, int colorIndex, Sprite? sprite)
@@ -43,8 +43,8 @@ public static class SplashParticles
         catch (Exception error)
         {
             // An error that affects one piece affects all of them, so log the warning only once.
-            if (!burstState.Value.HasLoggedFragmentError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
-            burstState.Value.HasLoggedFragmentError = true;
+            if (!recentBursts.Value.HasLoggedBurstError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
+            recentBursts.Value.HasLoggedBurstError = true;
             return false;
         }
     }
@@ -52,7 +52,7 @@ public static class SplashParticles
     /// <summary>Limits the number of particles: the first bursts within a short time get many, later ones only a few.</summary>
     public static (int Shards, int Sparks) GetParticleCountsForNextBurst(bool isFractured)
     {
-        var state = burstState.Value;
+        var state = recentBursts.Value;
         var now = World.Current.Clock.GameTime;
         if (now < state.FirstBurstTime || now - state.FirstBurstTime >= BurstGroupSeconds)
         {

@@ -49,8 +49,8 @@ internal static class AutoKicker
         var defenders = shootout.Pitch.GrassLayer.Children.OfType<DefendersView>().FirstOrDefault();
         foreach (var defender in defenders?.RemainingDefenders.ToArray() ?? []) yield return SimulatedPointer.Tap(defender.ScreenCentre);
         if (alwaysSucceeds) ForceSuccessfulKick(shootout);
-        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.TargetZone)
-            ? defenders.TargetZone
+        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.ShotTargetZone)
+            ? defenders.ShotTargetZone
             : PickRandomSelectableZone(shootout);
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
@@ -60,8 +60,8 @@ internal static class AutoKicker
     {
         if (shootout.playWithEnemy) shootout.ActiveCardEffects.all_option_false();
         int[] cardIds = shootout.playWithEnemy
-            ? [FootballCard.LaserId, FootballCard.DizzyPlayerId, FootballCard.BirdId, FootballCard.PowerCutId]
-            : [FootballCard.StrongShieldId, FootballCard.FireBallId];
+            ? [FootballCard.LaserCardId, FootballCard.DizzyPlayerCardId, FootballCard.BirdCardId, FootballCard.PowerCutCardId]
+            : [FootballCard.StrongShieldCardId, FootballCard.FireBallCardId];
         foreach (var cardId in cardIds) shootout.ActiveCardEffects.active_option(cardId);
     }
 

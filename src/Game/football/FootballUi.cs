@@ -26,7 +26,7 @@ internal static class FootballUi
     public static Image CreateRibbon(Label title, float width, float height = 108)
     {
         title.Offset = (0, -height * 0.14f);
-        return UiParts.CreatePanelImage(Skin.TitleRibbon, width, height, "ribbon").WithChildren(title);
+        return UiFactory.CreatePanelImage(Skin.TitleRibbon, width, height, "ribbon").WithChildren(title);
     }
 
     public static Button WithCaption(this Button button, string caption) =>
@@ -42,13 +42,13 @@ internal static class FootballUi
         var button = CreateWideButton(name, style, NumberAndTimeFormat.FormatThousands(price), onClicked, width);
         button.Label.Offset = (-24, -5);
         button.HasCost = true;
-        return button.WithChildren(UiParts.CreateIcon(currencyIcon, 50).WithCentreFromTop(width / 2 - 56, 37));
+        return button.WithChildren(UiFactory.CreateIcon(currencyIcon, 50).WithOffsetFromTopCentre(width / 2 - 56, 37));
     }
 
     public static Image CreateBadge(string text) =>
-        UiParts.CreatePanelImage(Skin.RedBadge, 44, 46, "badge").WithChildren(CreateTextLine(text, TextStyles.CounterNumber, 36, "count"));
+        UiFactory.CreatePanelImage(Skin.RedBadge, 44, 46, "badge").WithChildren(CreateTextLine(text, TextStyles.CounterNumber, 36, "count"));
 
-    public static Image CreateLevelStar(int level, float size) => UiParts.CreateIcon("star", size).WithChildren(
+    public static Image CreateLevelStar(int level, float size) => UiFactory.CreateIcon("star", size).WithChildren(
         CreateTextLine($"{level}", TextStyles.Number with { FontSize = size * 0.46f, OutlineWidth = 3, OutlineColor = Palette.OutlineOnGold }, size * 0.7f,
             "level"));
 }

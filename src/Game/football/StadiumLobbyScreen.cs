@@ -24,10 +24,10 @@ internal sealed class StadiumLobbyScreen : Element
             "btn_raghib_shansi", "مسابقه", () => OpponentSearch.realtimeConnect(stadium, leaguePanel.SelectedLeague))
             .At(360, 1166);
         (btn_raghib_shansi.Size, btn_raghib_shansi.HasCost) = ((384, 132), true);
-        btn_marhalei = UiParts.CreateIconButton("btn_marhalei", Skin.RoundVioletButton, "flag", 100, () => stadium.Open(new FootballLevelListWindow(stadium)))
+        btn_marhalei = UiFactory.CreateIconButton("btn_marhalei", Skin.RoundVioletButton, "flag", 100, () => stadium.Open(new FootballLevelListWindow(stadium)))
             .WithCaption("مرحلهها").WithChildren(FootballUi.CreateLevelStar(FootballLevelProgress.NextLevel, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.WithChildren(btn_raghib_shansi,
-            UiParts.CreateIconButton(
+            UiFactory.CreateIconButton(
                 "btn_tamrin", Skin.RoundBlueButton, "challenge_daily", 100, () => SceneTransition.ChangeSceneWhileCovered(() => Practice.bazi_offline(stadium)))
                 .WithCaption("تمرین").At(640, 1184),
             btn_marhalei, CreateOnlineOpponentButton());
@@ -59,7 +59,7 @@ internal sealed class StadiumLobbyScreen : Element
         {
             Size = (PlayerPortraitSize, PlayerPortraitSize), OnClicked = { () => stadium.Open(CareerWindow.Build()) },
         }.WithChildren(playerPortrait.WithChildren(me.CreatePortrait(PlayerPortraitSize)), FootballUi.CreateLevelStar(me.Level, 42).At(14, 72)).At(578, 50);
-        yield return UiParts.CreateIconButton("btn_main_page", Skin.RoundVioletButton, "back", 80, stadium.ReturnToMainPage).At(670, 52);
+        yield return UiFactory.CreateIconButton("btn_main_page", Skin.RoundVioletButton, "back", 80, stadium.ReturnToMainPage).At(670, 52);
     }
 
     internal static BalanceCounter CreateGemCounter() => MakeCounterNarrower(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems));
@@ -72,15 +72,15 @@ internal sealed class StadiumLobbyScreen : Element
         return counter;
     }
 
-    private Element CreateTeamPlaque() => UiParts.CreatePanelImage(Skin.TitlePlaque, 370, 84, "team").At(360, 160).WithChildren(
-        FootballUi.CreateTextLine(FootballCareer.Team.Name, TextStyles.Title with { FontSize = 38 }, 200, "txt_team").WithCentreFromTop(-8, 38),
-        UiParts.CreateIcon(FootballCareer.Team.CrestSpriteName, 112).At(340, 40),
-        UiParts.CreateIconButton("btn_team", Skin.RoundBlueButton, "refresh", 72, () => stadium.Open(new TeamChoiceWindow(stadium))).At(28, 42));
+    private Element CreateTeamPlaque() => UiFactory.CreatePanelImage(Skin.TitlePlaque, 370, 84, "team").At(360, 160).WithChildren(
+        FootballUi.CreateTextLine(FootballCareer.Team.Name, TextStyles.Title with { FontSize = 38 }, 200, "txt_team").WithOffsetFromTopCentre(-8, 38),
+        UiFactory.CreateIcon(FootballCareer.Team.CrestSpriteName, 112).At(340, 40),
+        UiFactory.CreateIconButton("btn_team", Skin.RoundBlueButton, "refresh", 72, () => stadium.Open(new TeamChoiceWindow(stadium))).At(28, 42));
 
     private Button CreateChestsButton()
     {
         var badge = FootballUi.CreateBadge("!").At(76, 8);
-        var button = UiParts.CreateIconButton("btn_sandoogh", Skin.RoundOrangeButton, "chest_plain_closed", 90,
+        var button = UiFactory.CreateIconButton("btn_sandoogh", Skin.RoundOrangeButton, "chest_plain_closed", 90,
             () => stadium.Open(new FootballChestsWindow(stadium, RefreshAfterWindowClosed)));
         FootballChestKind.etaye_sandoogh_free.ApplyChestColors((Image)button.Find("icon")!);
         button.Add(new ValueWatcher<long>(static () => DeviceClock.Now, _ => badge.Active = sandoogh.HasAvailableChestAction));
@@ -88,7 +88,7 @@ internal sealed class StadiumLobbyScreen : Element
     }
 
     private Button CreateCardsButton() =>
-        UiParts.CreateIconButton(
+        UiFactory.CreateIconButton(
             "btn_options", Skin.RoundGreenButton, "card_back", 90, () => stadium.Open(new CardCollectionWindow(stadium, RefreshAfterWindowClosed)))
             .WithCaption("کارتها")
             .At(658, 212);
@@ -96,8 +96,8 @@ internal sealed class StadiumLobbyScreen : Element
     /// <summary>Creates the button for online opponents. Its green light shows that the server has found an opponent for the next match.</summary>
     private Button CreateOnlineOpponentButton()
     {
-        var opponentButton = UiParts.CreateIconButton("btn_online", Skin.RoundBlueButton, "friends", 64, playOnline).WithCaption("حریف").At(660, 734);
-        var faal_Online = UiParts.CreatePanelImage(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
+        var opponentButton = UiFactory.CreateIconButton("btn_online", Skin.RoundBlueButton, "friends", 64, playOnline).WithCaption("حریف").At(660, 734);
+        var faal_Online = UiFactory.CreatePanelImage(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
         opponentButton.Add(new FrameAction(() => faal_Online.Active = stadium.OnlineOpponents.halate_Online));
         return opponentButton.WithChildren(faal_Online);
     }
@@ -115,7 +115,7 @@ internal sealed class StadiumLobbyScreen : Element
             return;
         }
         stadium.OnlineOpponents.start_Get_displayUsersForOnline();
-        stadium.Open(Dialog.CreateMessageDialog("panel_tozih_Online", "حریف آنلاین", UiParts.CreateIcon("no_network", 200),
+        stadium.Open(Dialog.CreateMessageDialog("panel_tozih_Online", "حریف آنلاین", UiFactory.CreateIcon("no_network", 200),
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
@@ -145,7 +145,7 @@ internal sealed class StadiumLobbyScreen : Element
             CallAfter(0.5f, stadium.OnlineOpponents.start_Get_displayUsersForOnline);
             if (!FootballCareer.HasChosenTeam) stadium.Open(new TeamChoiceWindow(stadium));
             else if (total_script.HalateMarhaleii_overScene) FootballLevelBriefing.startGame(stadium, FootballLevelProgress.NextLevel);
-            else if (!LevelUpNotice.detect_LevelUP(stadium)) stadium.Lessons.what_is_curr_stp(FootballLevelProgress.HighestLevel);
+            else if (!LevelUpNotice.detect_LevelUP(stadium)) stadium.FootballLessons.what_is_curr_stp(FootballLevelProgress.HighestLevel);
             total_script.HalateMarhaleii_overScene = false;
             var stars = FootballLevelProgress.GetAndResetNewStars();
             if (stars > 0 && !stadium.HasOpenWindow) RunCoroutine(WonStarsAnimation.StarGHabl(lobby.Panel_btnHaye_bazi, stars, lobby.btn_marhalei));

@@ -9,7 +9,7 @@ internal sealed class StadiumScene : Component
     /// <summary>The number of kicks in a match, counting both sides.</summary>
     public const int tedad_raand_bazi = 6;
 
-    private readonly Canvas screenLayer = new("Canvas_football");
+    private readonly Canvas currentScreenCanvas = new("Canvas_football");
     private readonly WindowStack windows = new("CanvasGlobal");
     private readonly Canvas coinShop;
     private readonly Canvas img_for_reload_scnce = SceneTransition.Build();
@@ -17,15 +17,15 @@ internal sealed class StadiumScene : Component
     public StadiumScene(SceneObject root, group_mgr server)
     {
         // The lobby opens in the next frame. Load its images now, and unload the images of the previous scene.
-        KeepOnlySpriteSheets(StadiumLobbyScreen.RequiredSpriteSheets);
+        ReplaceLoadedSpriteSheets(StadiumLobbyScreen.RequiredSpriteSheets);
         OnlineOpponents = new OnlineOpponents(server);
         coinShop = Shop.CreateWindow(server);
         root.Add(new SceneObject("Total") { Components = [server, Sounds, new InterfaceSounds(), this] });
-        foreach (var canvas in (Canvas[])[screenLayer, windows, Spotlight, coinShop, img_for_reload_scnce]) root.Add(canvas);
+        foreach (var canvas in (Canvas[])[currentScreenCanvas, windows, Spotlight, coinShop, img_for_reload_scnce]) root.Add(canvas);
         server.ConnectionFailed.Add(OfferOfflinePractice);
     }
 
-    public Engage_mgr Lessons { get; } = Engage_mgr.CreateForStadium();
+    public Engage_mgr FootballLessons { get; } = Engage_mgr.CreateForStadium();
     public LessonSpotlight Spotlight { get; } = new();
     public ui_sound Sounds { get; } = new();
     public OnlineOpponents OnlineOpponents { get; }
@@ -33,7 +33,7 @@ internal sealed class StadiumScene : Component
     /// <summary>Raised when the player has won a league match. Values that listeners store are saved together with the prize.</summary>
     public Signal MatchWon { get; } = new();
 
-    public Element? CurrentScreen => screenLayer.Children.Count > 0 ? (Element)screenLayer.Children[0] : null;
+    public Element? CurrentScreen => currentScreenCanvas.Children.Count > 0 ? (Element)currentScreenCanvas.Children[0] : null;
 
     public bool HasOpenWindow => !windows.HasNoOpenWindow;
 
@@ -45,10 +45,10 @@ internal sealed class StadiumScene : Component
     /// <param name="spriteSheetNames">The sprite sheets that the new screen needs in its first frame.</param>
     public void Show(Element screen, string[] spriteSheetNames)
     {
-        if (CurrentScreen != null) KeepOnlySpriteSheets(spriteSheetNames);
+        if (CurrentScreen != null) ReplaceLoadedSpriteSheets(spriteSheetNames);
         Spotlight.Cancel();
         windows.ClearChildren();
-        screenLayer.ClearChildren().Add(screen);
+        currentScreenCanvas.ClearChildren().Add(screen);
     }
 
     public void ShowLobby() => Show(new StadiumLobbyScreen(this), StadiumLobbyScreen.RequiredSpriteSheets);
@@ -64,15 +64,16 @@ internal sealed class StadiumScene : Component
     protected override void OnStart() => ShowLobby();
 
     /// <summary>Preloads the given sprite sheets and the ones that all football screens share, and frees all other sheets.</summary>
-    private static void KeepOnlySpriteSheets(string[] spriteSheetNames) =>
-        World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
+    private static void ReplaceLoadedSpriteSheets(string[] neededSheetNames) =>
+        World.Current.Assets.ReplaceLoadedSpriteSheets(["ui", "lobby", "people", "prizes", .. neededSheetNames]);
 
     private void OfferOfflinePractice()
     {
         // Show this window at most once, not after each failed connection.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
-        Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",
+        Open(WindowBuilder.CreateQuestionWindow(
+            "panel_check_net", "اینترنت نیست", ServerConnectionNotices.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",
             new Button("btn_bazi_offline", Skin.BlueButton, "تمرین") { OnClicked = { () => Practice.bazi_offline(this) } },
             new Button("btn_ok", Skin.GreenButton, "باشه")));
     }

@@ -21,9 +21,9 @@ public sealed class InitScript : Component
     public bool losingLifeEveryGame { get; init; }
 
     /// <summary>True if the level scene has been opened on this device before.</summary>
-    public static bool HasLaunchedBefore => Store.GetInt(HasLaunchedKey) > 0;
+    public static bool HasLaunchedBefore => Storage.GetInt(HasLaunchedKey) > 0;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     // ---- coins (called "gems" here; the real gems are in Wallet.Gems)
 
@@ -85,25 +85,25 @@ public sealed class InitScript : Component
     {
         LevelsMap.LevelSelected -= OnLevelClicked;
         Hearts.RefillForElapsedTime();
-        Store.TrySave();
+        Storage.TrySave();
     }
 
     protected override void OnStart()
     {
         // If a developer has chosen a level to test, don't replace it with level 1.
-        if (Store.GetInt(FirstLevelStartedKey) > 0 || Store.GetInt(LevelManager.StartTestLevelKey) > 0) return;
+        if (Storage.GetInt(FirstLevelStartedKey) > 0 || Storage.GetInt(LevelManager.StartTestLevelKey) > 0) return;
         if (Player.HighestLevel <= 1) RunCoroutine(StartFirstLevel());
-        Store.Set(FirstLevelStartedKey, 1);
+        Storage.Set(FirstLevelStartedKey, 1);
     }
 
     /// <summary>Stores the initial coins and volumes of a new player. Values that are stored already, such as coins from a gift, are kept.</summary>
     private static void SetFirstLaunchDefaults()
     {
-        if (!Store.HasKey(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
+        if (!Storage.HasKey(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
         VolumeSetting.Music.StoreDefaultIfMissing();
         VolumeSetting.Sounds.StoreDefaultIfMissing();
-        Store.Set(HasLaunchedKey, 1);
-        Store.TrySave();
+        Storage.Set(HasLaunchedKey, 1);
+        Storage.TrySave();
     }
 
     private static IEnumerator StartFirstLevel()
@@ -141,8 +141,8 @@ public sealed class InitScript : Component
 
     private static void SelectLevel(int level)
     {
-        Store.Set(LevelManager.ChosenLevelKey, level);
-        Store.TrySave();
+        Storage.Set(LevelManager.ChosenLevelKey, level);
+        Storage.TrySave();
         LevelManager.MenuPlayEvent();
         LevelManager.THIS.LoadLevel();
     }

@@ -21,7 +21,7 @@ public sealed class bg_gamPlay_morv(SideDecorations sides) : Component
     /// <summary>The name of the current background image. Its sprite sheet has the same name.</summary>
     public static string BackgroundSpriteSheetName => $"level_bg_{Number}";
 
-    private static int Number => World.Current.Store.GetInt(Key) is >= 0 and < Count and var number ? number : 0;
+    private static int Number => World.Current.Storage.GetInt(Key) is >= 0 and < Count and var number ? number : 0;
 
     protected override void OnEnabled()
     {

@@ -48,7 +48,7 @@ public static class BrenmarRemoteMoves
     {
         if (loadedMovesTable.Value != null) return;
         loadedMovesTable.Value = new LevelMovesTable(LevelFileRevision, new Dictionary<int, int>());
-        var savedJson = World.Current.Store.GetText(CacheKey);
+        var savedJson = World.Current.Storage.GetText(CacheKey);
         if (savedJson.Length is 0 or > MaxCacheLength) return;
         if (Json.Read(savedJson, NetJsonContext.Default.Snapshot) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
         else if (Validate(snapshot, out var moves)) loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
@@ -66,8 +66,8 @@ public static class BrenmarRemoteMoves
         loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
         try
         {
-            World.Current.Store.Set(CacheKey, Json.Write(snapshot, NetJsonContext.Default.Snapshot));
-            World.Current.Store.Save();
+            World.Current.Storage.Set(CacheKey, Json.Write(snapshot, NetJsonContext.Default.Snapshot));
+            World.Current.Storage.Save();
         }
         catch (StorageException)
         {
@@ -98,7 +98,7 @@ public static class BrenmarRemoteMoves
             if (entry == null || entry.level <= lastLevel || entry.level > MaxLevel || entry.moves is < 1 or > MaxMoves) return false;
             moves[lastLevel = entry.level] = entry.moves;
         }
-        return Signature.Sha256Sum($"[{string.Join(',', moves.Select(FormatEntryAsJson))}]") == snapshot.revision;
+        return SignatureScheme.Sha256Sum($"[{string.Join(',', moves.Select(FormatEntryAsJson))}]") == snapshot.revision;
     }
 
     /// <summary>Formats an entry exactly as the server does. With any other format, the hash of the table would be different.</summary>

@@ -7,7 +7,7 @@ public static class PlayerRequestParameters
 {
     public const string TenStepChallengeSeasonStoreKey = "code_Chalesh", TenStepChallengeSeasonNumberStoreKey = "code_Config";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The current date of the device in the Persian calendar, such as 14030509.</summary>
     private static string PersianDateToday => PersianDate.Format(World.Current.Clock.LocalTime, separator: "");
@@ -20,14 +20,14 @@ public static class PlayerRequestParameters
         "code_user" => UserCtrlAccountIdentity.GetOrCreateCodeUser(),
         "name_user" => Player.Name,
         "access_token" => UserCtrlAccountIdentity.AccessCode,
-        "code_GRP" => Store.GetText(Player.GroupCodeKey, Player.NoGroupPlaceholder),
-        "name_GRP" => Store.GetText(Player.GroupNameKey, Player.NoGroupPlaceholder),
+        "code_GRP" => Storage.GetText(Player.GroupCodeKey, Player.NoGroupPlaceholder),
+        "name_GRP" => Storage.GetText(Player.GroupNameKey, Player.NoGroupPlaceholder),
         "role" => ReadStoredNumber(Player.RoleKey, (int)GroupRole.None),
         "cup" => FormatNumber(Player.CupRound),
         "level" => FormatNumber(Player.HighestLevel),
         "coin_new" => FormatNumber(Wallet.Coins.Amount),
         "gem_new" => FormatNumber(Wallet.Gems.Amount),
-        "code_Chalesh" => Store.GetText(TenStepChallengeSeasonStoreKey),
+        "code_Chalesh" => Storage.GetText(TenStepChallengeSeasonStoreKey),
         "active" => ReadStoredNumber(GetContestStatusStoreKey("Battle")),
         "numberEftekhar" => FormatNumber(Player.FootballWinStreak),
         "Avatar" => FormatNumber(Player.AvatarNumber),
@@ -39,7 +39,7 @@ public static class PlayerRequestParameters
         _ => throw new ArgumentException($"the request needs the parameter {parameterName}"),
     };
 
-    private static string ReadStoredNumber(string storeKey, int defaultValue = 0) => FormatNumber(Store.GetInt(storeKey, defaultValue));
+    private static string ReadStoredNumber(string storeKey, int defaultValue = 0) => FormatNumber(Storage.GetInt(storeKey, defaultValue));
 
     private static string FormatNumber(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

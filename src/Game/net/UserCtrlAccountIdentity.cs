@@ -10,20 +10,20 @@ public static partial class UserCtrlAccountIdentity
     /// <summary>A secret from the server, needed for requests that change the player's data. Empty until the server has sent it.</summary>
     public static string AccessCode
     {
-        get => Store.GetText(AccessCodeStoreKey);
-        set => Store.Set(AccessCodeStoreKey, value);
+        get => Storage.GetText(AccessCodeStoreKey);
+        set => Storage.Set(AccessCodeStoreKey, value);
     }
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Deletes the stored access code, so that the game requests a new one. The caller must save the storage afterwards.</summary>
-    public static void ForgetAccessCode() => Store.DeleteKey(AccessCodeStoreKey);
+    public static void ForgetAccessCode() => Storage.DeleteKey(AccessCodeStoreKey);
 
     public static string GetOrCreateCodeUser()
     {
         if (Player.Id.Length > 0) return Player.Id;
         Player.Id = World.Current.DeviceId;
-        Store.TrySave();
+        Storage.TrySave();
         return Player.Id;
     }
 

@@ -16,8 +16,8 @@ public sealed partial class group_mgr
     private static bool insatiate_profile(ServerRecord record)
     {
         if (record.ReadText(0) != Player.Id) return false;
-        UserCtrlAccountIdentity.AccessCode = record.ReadShortText(1);
-        Store.TrySave();
+        UserCtrlAccountIdentity.AccessCode = record.ReadNameOrId(1);
+        Storage.TrySave();
         return true;
     }
 

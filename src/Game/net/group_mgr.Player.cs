@@ -15,7 +15,7 @@ public sealed partial class group_mgr
     public Signal PlayerStateSent { get; } = new();
 
     /// <summary>The player's last known rank in the cup. 0 if the rank is unknown.</summary>
-    public static int PlayerCupRank => Store.GetInt(PlayerCupRankKey);
+    public static int PlayerCupRank => Storage.GetInt(PlayerCupRankKey);
 
     /// <summary>Raised when the server has added the player to a group, or removed them from one.</summary>
     public Signal GroupChangedByServer { get; } = new();
@@ -38,7 +38,7 @@ public sealed partial class group_mgr
     private void HandlePlayerStateSent(SentPlayerState sentState)
     {
         if (sentState == SentPlayerState.Now) Player.HasUnsentChanges = false;
-        Store.TrySave();
+        Storage.TrySave();
         PlayerStateSent.Raise();
         ReportPurchases();
     }
@@ -57,8 +57,8 @@ public sealed partial class group_mgr
                     RegisterPlayerAgain();
                     return;
                 }
-                Store.Set(SentLevelKey, sentState.Level);
-                Store.Set(SentCupKey, sentState.Cup);
+                Storage.Set(SentLevelKey, sentState.Level);
+                Storage.Set(SentCupKey, sentState.Cup);
                 HandlePlayerStateSent(sentState);
                 startmyRankCupStep();
                 if (TryStartHourlyProfileUpload()) startPost_Profile();
@@ -74,8 +74,8 @@ public sealed partial class group_mgr
     {
         var now = World.Current.Clock.LocalTime;
         var hour = now.Year * 1_000_000 + now.Month * 10_000 + now.Day * 100 + now.Hour;
-        if (hour == Store.GetInt(ProfileUploadHourKey, -1)) return false;
-        Store.Set(ProfileUploadHourKey, hour);
+        if (hour == Storage.GetInt(ProfileUploadHourKey, -1)) return false;
+        Storage.Set(ProfileUploadHourKey, hour);
         return true;
     }
 
@@ -108,8 +108,8 @@ public sealed partial class group_mgr
             {
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.ReadInt(0), record.ReadInt(2))))
                 {
-                    Store.Set(PlayerCupRankKey, rank);
-                    if (cups != Store.GetInt(Player.CupRoundKnownToServerKey)) Player.HasUnsentChanges = true;
+                    Storage.Set(PlayerCupRankKey, rank);
+                    if (cups != Storage.GetInt(Player.CupRoundKnownToServerKey)) Player.HasUnsentChanges = true;
                 }
             },
         });
@@ -130,7 +130,7 @@ public sealed partial class group_mgr
             {
                 var groupStates = Array.ConvertAll(
                     records, static record =>
-                        (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
+                        (Code: record.ReadNameOrId(0), Name: record.ReadNameOrId(1), Role: (GroupRole)record.ReadInt(2)));
                 if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role)))
                     throw new FormatException("it doesn't name a group");
                 displayMyUser_done = true;
@@ -158,11 +158,11 @@ public sealed partial class group_mgr
 
     private void set_myUser(string code, string name, GroupRole role)
     {
-        Store.Set(Player.RoleKey, (int)role);
-        if (code == Store.GetText(Player.GroupCodeKey) || !IsGroupChangedByServer(role)) return;
-        Store.Set(Player.GroupCodeKey, code);
-        Store.Set(Player.GroupNameKey, name);
-        Store.TrySave();
+        Storage.Set(Player.RoleKey, (int)role);
+        if (code == Storage.GetText(Player.GroupCodeKey) || !IsGroupChangedByServer(role)) return;
+        Storage.Set(Player.GroupCodeKey, code);
+        Storage.Set(Player.GroupNameKey, name);
+        Storage.TrySave();
         InvalidateGroupLists();
         CallAfter(1, GroupChangedByServer.Raise);
     }

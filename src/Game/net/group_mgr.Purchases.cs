@@ -6,7 +6,7 @@ public sealed partial class group_mgr
     private const string UnreportedPurchasesKey = "kharid_untold";
     private const int MaxUnreportedPurchases = 20;
 
-    private static string[] UnreportedPurchases => Store.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
+    private static string[] UnreportedPurchases => Storage.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>
     /// Stores a purchase, which is later reported to the server for the game's news feed. The caller must write the store to disk afterwards.
@@ -25,10 +25,10 @@ public sealed partial class group_mgr
         start_Post_KharidEverything(category, itemName, onHandled: () =>
         {
             SaveUnreportedPurchases(UnreportedPurchases.Skip(1));
-            Store.TrySave();
+            Storage.TrySave();
             ReportPurchases();
         });
     }
 
-    private static void SaveUnreportedPurchases(IEnumerable<string> purchases) => Store.Set(UnreportedPurchasesKey, string.Join('~', purchases));
+    private static void SaveUnreportedPurchases(IEnumerable<string> purchases) => Storage.Set(UnreportedPurchasesKey, string.Join('~', purchases));
 }

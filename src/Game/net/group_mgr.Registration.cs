@@ -7,24 +7,24 @@ public sealed partial class group_mgr
     public Signal PlayerRegistered { get; } = new();
 
     /// <summary>True if there is a server on which the player hasn't registered a name yet.</summary>
-    public static bool CanRegisterPlayerName => ServerAddress.HasServer && RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsNameRegistrationKey);
+    public static bool CanRegisterPlayerName => ServerAddress.HasServer && PlayerRegistrationFlags.IsFlagOn(PlayerRegistrationFlags.NeedsNameRegistrationKey);
 
     /// <summary>Registers the player on the server under the name that the player has chosen.</summary>
     public void startCreateNewUser()
     {
-        Store.Set(Player.GroupCodeKey, Player.NoGroupPlaceholder);
-        Store.Set(Player.GroupNameKey, Player.NoGroupPlaceholder);
-        Store.Set(Player.RoleKey, (int)GroupRole.None);
-        RegisterPlayer(RegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: false,
+        Storage.Set(Player.GroupCodeKey, Player.NoGroupPlaceholder);
+        Storage.Set(Player.GroupNameKey, Player.NoGroupPlaceholder);
+        Storage.Set(Player.RoleKey, (int)GroupRole.None);
+        RegisterPlayer(PlayerRegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceReservedCharacters(Player.Name), hidesErrorMessage: false,
             PlayerRegistered.Raise);
     }
 
-    public static bool IsPlayerNameUnconfirmed => CanRegisterPlayerName && !RegistrationFlags.IsFlagOn(RegistrationFlags.HasGeneratedNameKey);
+    public static bool IsPlayerNameUnconfirmed => CanRegisterPlayerName && !PlayerRegistrationFlags.IsFlagOn(PlayerRegistrationFlags.HasGeneratedNameKey);
 
     public void ResendPlayerName()
     {
         if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;
-        RegisterPlayer(RegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: true, () =>
+        RegisterPlayer(PlayerRegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceReservedCharacters(Player.Name), hidesErrorMessage: true, () =>
         {
             PlayerRegistered.Raise();
             RestoreGroupMembership();
@@ -33,7 +33,7 @@ public sealed partial class group_mgr
 
     /// <summary>Registers the player on the server as a guest. The player doesn't see an error message if this fails.</summary>
     public void startCreateNewUser_in_Background() =>
-        RegisterPlayer(RegistrationFlags.NeedsGuestRegistrationKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
+        RegisterPlayer(PlayerRegistrationFlags.NeedsGuestRegistrationKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
 
     private void RegisterPlayer(string registrationFlagKey, string name, bool hidesErrorMessage, Action onRegistered)
     {
@@ -44,8 +44,8 @@ public sealed partial class group_mgr
             HidesErrorMessage = hidesErrorMessage,
             ResponseReceived = _ =>
             {
-                RegistrationFlags.SwitchFlagOff(registrationFlagKey);
-                Store.Set(Player.RoleKey, (int)GroupRole.None);
+                PlayerRegistrationFlags.SwitchFlagOff(registrationFlagKey);
+                Storage.Set(Player.RoleKey, (int)GroupRole.None);
                 HandlePlayerStateSent(sentState);
                 onRegistered();
             },

@@ -15,13 +15,13 @@ public sealed partial class group_mgr
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
     /// <summary>The number of purchases with real money, not with coins.</summary>
-    public static int PurchaseCount => Store.GetInt(PurchaseCountKey);
+    public static int PurchaseCount => Storage.GetInt(PurchaseCountKey);
 
     /// <summary>Counts a purchase with real money, and reports it to the server.</summary>
     public void start_Post_CreateKharid(string kind, string product)
     {
         Player.HasUnsentChanges = true;
-        Store.Set(PurchaseCountKey, PurchaseCount + 1);
+        Storage.Set(PurchaseCountKey, PurchaseCount + 1);
         SendRequest(new(Endpoints.addKharid_row,
             ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalTime.Hour), ("kharid_chandom", PurchaseCount),
             ("loction", isOnMainPage ? 1 : 2), ("product_id", product))
@@ -56,13 +56,13 @@ public sealed partial class group_mgr
         {
             ShowsWaitIndicator = showsWaiting,
             MaxWaitIndicatorSeconds = MaxAccountCommandWaitSeconds,
-            Failed = static () => Store.Set(CommandRequestFailuresKey, Store.GetInt(CommandRequestFailuresKey) + (ServerAddress.HasServer ? 1 : 0)),
+            Failed = static () => Storage.Set(CommandRequestFailuresKey, Storage.GetInt(CommandRequestFailuresKey) + (ServerAddress.HasServer ? 1 : 0)),
             ResponseReceived = response =>
             {
                 // If the player's ID has changed since the request was sent, the commands are for another account.
                 if (Player.Id != code) return;
                 var records = ServerRecord.SplitRecords(response, Endpoints.UserCtrlURL.RecordSeparator);
-                Store.Set(CommandRequestFailuresKey, 0);
+                Storage.Set(CommandRequestFailuresKey, 0);
                 foreach (var record in records) AccountCommandReceived.Raise((record.RecordText, domain));
             },
         });

@@ -19,24 +19,24 @@ public sealed partial class group_mgr
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
         var trophyCountKey = $"Statue_tedad_{result.Name}{result.Rank}";
-        if (result.Rank <= LastTrophyRank) Store.Set(trophyCountKey, Store.GetInt(trophyCountKey) + 1);
+        if (result.Rank <= LastTrophyRank) Storage.Set(trophyCountKey, Storage.GetInt(trophyCountKey) + 1);
         // With "fc_event_id", the server recognises a result that was sent twice, and counts it only once.
-        Store.Set(ContestResultQueryKey, new ServerRequest(Endpoints.addTur_Chalesh_Result,
+        Storage.Set(ContestResultQueryKey, new ServerRequest(Endpoints.addTur_Chalesh_Result,
             ("name_Tur_Chalesh", result.Name), ("rank_Tur_Chalesh", result.Rank), ("total_Time_Tur", result.DurationHours),
             ("numSetare", result.Stars), ("numKharid", result.PurchaseCount), ("rewardTurChalesh", result.RewardCoins),
-            ("Statue_tedad", Store.GetInt(trophyCountKey)), ("fc_event_id", Guid.NewGuid().ToString("N"))).BuildPathAndQuery());
-        Store.Set(ContestResultStatusKey, ContestResultPending);
-        Store.TrySave();
+            ("Statue_tedad", Storage.GetInt(trophyCountKey)), ("fc_event_id", Guid.NewGuid().ToString("N"))).BuildPathAndQuery());
+        Storage.Set(ContestResultStatusKey, ContestResultPending);
+        Storage.TrySave();
         if (ServerAddress.HasServer) RunCoroutine(Post_Rery());
     }
 
     /// <summary>Sends the stored result of the latest competition. If this fails, the result is sent again later.</summary>
     private IEnumerator Post_Rery()
     {
-        var pendingQuery = Store.GetText(ContestResultQueryKey);
+        var pendingQuery = Storage.GetText(ContestResultQueryKey);
         LegacyResponse response = new("", null);
         yield return ApiClient.GetLegacy(ServerAddress.Current + pendingQuery, result => response = result);
         if (response.error != null) ReportRequestFailure(new ServerRequest(Endpoints.addTur_Chalesh_Result), response.error);
-        else if (Store.GetText(ContestResultQueryKey) == pendingQuery) Store.Set(ContestResultStatusKey, ContestResultSent);
+        else if (Storage.GetText(ContestResultQueryKey) == pendingQuery) Storage.Set(ContestResultStatusKey, ContestResultSent);
     }
 }

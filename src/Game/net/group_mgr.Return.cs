@@ -23,7 +23,7 @@ public sealed partial class group_mgr
             RecordsReceived = groups =>
             {
                 if (groups.Length == 0) LeaveMissingGroup();
-                else RejoinGroup(groups[0].ReadShortText(1));
+                else RejoinGroup(groups[0].ReadNameOrId(1));
             },
         });
     }
@@ -33,8 +33,8 @@ public sealed partial class group_mgr
         HidesErrorMessage = true,
         ResponseReceived = _ =>
         {
-            Store.Set(Player.GroupNameKey, name);
-            Store.Set(Player.RoleKey, (int)GroupRole.Member);
+            Storage.Set(Player.GroupNameKey, name);
+            Storage.Set(Player.RoleKey, (int)GroupRole.Member);
         },
     });
 

@@ -18,7 +18,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     /// <summary>Raised once after each start of the game, so that other features can send their startup requests.</summary>
     public Signal StartupRequestsDue { get; } = new();
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Chooses the server before any component starts. A level may begin at once, and the report about it needs the server's address.</summary>
     protected override void OnCreated()
@@ -31,7 +31,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     {
         if (!ServerAddress.HasServer) return;
         startmyRankCupStep();
-        if (Store.GetInt(StartupRequestsPendingKey) != 1) start_Rery();
+        if (Storage.GetInt(StartupRequestsPendingKey) != 1) start_Rery();
         else if (isOnMainPage) RunCoroutine(GameFuncServer());
     }
 
@@ -51,16 +51,16 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
         yield return Wait.Seconds(1);
         start_displayGameProperties();
         while (brenmarGamePropertiesRunning) yield return null;
-        Store.Set(StartupRequestsPendingKey, 0);
+        Storage.Set(StartupRequestsPendingKey, 0);
     }
 
     /// <summary>Repeats requests that failed earlier.</summary>
     private void start_Rery()
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();
-        if (Store.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
+        if (Storage.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
         // If loading commands from customer support has failed several times, try again and show a wait indicator. Only the main page can carry out the
         // commands.
-        if (isOnMainPage && Store.GetInt(CommandRequestFailuresKey) > 1) startdisplayUserCtrl(showsWaiting: true);
+        if (isOnMainPage && Storage.GetInt(CommandRequestFailuresKey) > 1) startdisplayUserCtrl(showsWaiting: true);
     }
 }

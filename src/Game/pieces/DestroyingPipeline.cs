@@ -28,11 +28,11 @@ public sealed class DestroyBunch
     /// <summary>Identifies the group. Each of its pieces stores this number in <see cref="Item.combinationID"/> when it is destroyed.</summary>
     public int GroupId { get; init; }
 
-    public bool IsForBoard(FieldBoard? board) => board == boardHandle.Board && IsBoardStillPlayed;
-    public bool IsBoardStillPlayed => boardHandle.Manager.Exists() && boardHandle.IsBoardStillPlayed;
+    public bool IsForBoard(FieldBoard? board) => board == boardHandle.Board && IsOnCurrentBoard;
+    public bool IsOnCurrentBoard => boardHandle.Manager.Exists() && boardHandle.IsCurrentBoard;
 
     /// <summary>True if the piece has stayed on its board since it was added to the queue. False if its object was reused for another piece.</summary>
-    public bool IsItemStillInPlace(int itemIndex) => IsBoardStillPlayed && pieceHandles[itemIndex].IsOnBoard(boardHandle.Board);
+    public bool IsItemStillInPlace(int itemIndex) => IsOnCurrentBoard && pieceHandles[itemIndex].IsOnBoard(boardHandle.Board);
 }
 
 /// <summary>A queue that destroys groups of pieces, one group after the other.</summary>

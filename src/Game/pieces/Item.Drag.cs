@@ -135,7 +135,7 @@ public partial class Item
     {
         if (!dragged.Combinable || !partner.Combinable || !dragged.CombinableWithBonus || !partner.CombinableWithBonus) return;
         if (dragged.currentType == ItemsTypes.NONE || partner.currentType == ItemsTypes.NONE) return;
-        var frontPiece = PieceTemplates.GetSpecialMatchPriority(partner.currentType) < PieceTemplates.GetSpecialMatchPriority(dragged.currentType)
+        var frontPiece = PieceCatalog.GetMatchPatternPriority(partner.currentType) < PieceCatalog.GetMatchPatternPriority(dragged.currentType)
             ? partner
             : dragged;
         var rearPiece = frontPiece == dragged ? partner : dragged;

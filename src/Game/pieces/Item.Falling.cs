@@ -170,7 +170,7 @@ public partial class Item
         foreach (var match in matches)
         {
             CombineManager.AssignSpecialTypeToFirstPiece(match);
-            LevelGoalUpdater.SpreadJelly(match);
+            LevelGoalAndJellyUpdater.SpreadJelly(match);
         }
         foreach (var match in matches)
         {

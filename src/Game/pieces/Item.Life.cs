@@ -67,7 +67,7 @@ public partial class Item
         plusTimeObj = null;
         // Reset the drawing order and the scale, because the piece may have been removed during a drag or an animation.
         SetOrder(0);
-        Object.Scale = new Vector2(PieceTemplates.PieceObjectScale);
+        Object.Scale = new Vector2(PieceCatalog.PieceObjectScale);
     }
 
     /// <summary>Resets everything that remains from an earlier use of this pooled piece.</summary>

@@ -18,7 +18,7 @@ public static class PieceAnimations
     /// <summary>The event that the <see cref="DisappearAnimationName"/> animation sends to its piece when it ends.</summary>
     public const string DisappearedEventName = "SetDissapeared";
 
-    private const float HalfPieceSize = 0.6f / PieceTemplates.PieceObjectScale;
+    private const float HalfPieceSize = 0.6f / PieceCatalog.PieceObjectScale;
 
     private static readonly LinearCurve appearScaleCurve = new((0, 0.2f), (0.12f, 1.32f), (0.22f, 0.86f), (0.32f, 1.08f), (0.4f, 0.98f), (0.46f, 1));
     private static readonly LinearCurve landingSquashCurve = new((0, 1), (0.05f, 0.8f), (0.14f, 1.09f), (0.22f, 0.96f), (0.28f, 1));
@@ -47,7 +47,7 @@ public static class PieceAnimations
     {
         var body = GetAnimatedBody(piece);
         SquashAlongFallDirection(body, hintSquashCurve.GetValueAt(time), Directions.Down);
-        body.Position += new Vector2(0, hintJumpHeightCurve.GetValueAt(time) / PieceTemplates.PieceObjectScale);
+        body.Position += new Vector2(0, hintJumpHeightCurve.GetValueAt(time) / PieceCatalog.PieceObjectScale);
     });
 
     /// <summary>Stretches the piece in the first 0.12 seconds of a fall. The clip is long, so that it lasts until the piece lands.</summary>

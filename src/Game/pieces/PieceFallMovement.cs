@@ -18,7 +18,7 @@ internal sealed class PieceFallMovement
     private const float MinPathSegmentLength = 0.2f;
 
     /// <summary>After this fraction of a path segment, the piece already starts the next segment. This rounds off the corners of the path.</summary>
-    private const float ProgressToStartNextPathSegment = 0.9f;
+    private const float MinProgressToStartNextSegment = 0.9f;
 
     /// <summary>
     /// When a piece has moved this fraction of the way to a cell, it may already continue to the next free cell. The piece then falls on without stopping.
@@ -32,7 +32,7 @@ internal sealed class PieceFallMovement
     private const float MinDistanceForLandingSound = 0.5f;
 
     /// <summary>If the exit of a teleport is further away than this, the piece jumps to the exit instead of moving there. In world units.</summary>
-    private const float MaxFallDistanceToTeleportExit = 2;
+    private const float MinDistanceForTeleportJump = 2;
 
     private const float MatchCheckDelaySeconds = 0.2f;
 
@@ -116,7 +116,7 @@ internal sealed class PieceFallMovement
                 teleportCell.Get<TeleportDirector>()?.StartTeleport();
             }
 
-            while (progress < ProgressToStartNextPathSegment)
+            while (progress < MinProgressToStartNextSegment)
             {
                 if (manager.StopFall)
                 {
@@ -144,7 +144,7 @@ internal sealed class PieceFallMovement
                 if (progress < 1) yield return Wait.EndOfFrame;
 
                 if (fallPath[i] is { instant: true, square: { } exitCell }
-                    && Vector2.Distance(piece.Object.WorldPosition, exitCell.Object.WorldPosition) > MaxFallDistanceToTeleportExit)
+                    && Vector2.Distance(piece.Object.WorldPosition, exitCell.Object.WorldPosition) > MinDistanceForTeleportJump)
                 {
                     fallPath.RemoveRange(0, i);
                     FallOutOfTeleport(exitCell);

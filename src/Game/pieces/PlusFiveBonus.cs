@@ -15,8 +15,8 @@ public sealed class PlusFiveBonus : Component
         var renderer = new SpriteRenderer { Sprite = World.Current.Assets.GetSprite("plus_five_fa") };
         return new SceneObject("PlusFive")
         {
-            Position = new Vector2(0.27f, -0.27f) / PieceTemplates.PieceObjectScale,
-            Scale = new Vector2(0.7f / PieceTemplates.PieceObjectScale),
+            Position = new Vector2(0.27f, -0.27f) / PieceCatalog.PieceObjectScale,
+            Scale = new Vector2(0.7f / PieceCatalog.PieceObjectScale),
             Components = [renderer, new BindSortingOrder(piece.GetSpriteRenderer()!, renderer, 1), new PlusFiveBonus()],
         };
     }

@@ -45,7 +45,7 @@ internal sealed class ChallengeProgressRing : Element
     {
         var world = World.Current;
         var from = circleBarCH.VisibleFraction;
-        var badge = ChallengeUiParts.CreateProgressGainBadge(gain).WithCentreFromTop(-96, 88);
+        var badge = ChallengeUiParts.CreateProgressGainBadge(gain).WithOffsetFromTopCentre(-96, 88);
         badge.Add(new Image("picture", spriteName) { Anchor = Anchor.Left, Offset = (-58, -2), Size = (64, 64), KeepsAspectRatio = true });
         Add(badge);
         circleBarCH.Active = true;

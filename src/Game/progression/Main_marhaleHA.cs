@@ -24,25 +24,25 @@ public sealed class Main_marhaleHA : Component
     public Canvas Panel_relodScene { get; } = SceneTransition.Build();
 
     /// <summary>The number of levels that the player has won. Unlike <see cref="Player.HighestLevel"/>, it is 0 before the first win.</summary>
-    public static int WonLevelCount => Player.HighestLevel > 1 ? Player.HighestLevel : Store.GetInt(Player.GetLevelStarsKey(1)) > 0 ? 1 : 0;
+    public static int WonLevelCount => Player.HighestLevel > 1 ? Player.HighestLevel : Storage.GetInt(Player.GetLevelStarsKey(1)) > 0 ? 1 : 0;
 
     public static bool HasCupBegun => Player.HighestLevel >= number_start_marhaleCup;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     protected override void OnStart()
     {
         RepairProgress();
-        if (Store.GetInt(FirstHeartsGivenKey) == 0)
+        if (Storage.GetInt(FirstHeartsGivenKey) == 0)
         {
-            Store.Set(FirstHeartsGivenKey, 1);
+            Storage.Set(FirstHeartsGivenKey, 1);
             Hearts.Fill();
         }
         if (LevelManager.THIS.NullIfDestroyed() is not { } level)
         {
             // Without a level manager, this is the main page. Mark the progress as changed, so that new results are sent to the server.
             Player.HasUnsentChanges = true;
-            Store.TrySave();
+            Storage.TrySave();
             return;
         }
         if (HasCupBegun) level.cupStateLevel = true;
@@ -54,7 +54,7 @@ public sealed class Main_marhaleHA : Component
     {
         Player.HighestLevel = Player.HighestLevel switch { > MaxValidLevel => number_start_marhaleCup, 0 => 1, var usual => usual };
         Player.CupRound = HasCupBegun ? Math.Max(1, Player.CupRound) : 0;
-        if (!HasCupBegun) Store.Set(IsCupIntroductionDueKey, 1);
+        if (!HasCupBegun) Storage.Set(IsCupIntroductionDueKey, 1);
     }
 
     public void LoadScene_game() => LoadScene(SceneIndex.Level);

@@ -5,12 +5,12 @@ public static class NewlyWonStars
 {
     private const string NewStarCountKey = "afzayesh_star_level_morv", StarCountSentToChestKey = NewStarCountKey + "_chest";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static int Count => Store.GetInt(NewStarCountKey);
+    public static int Count => Storage.GetInt(NewStarCountKey);
 
     /// <summary>The number of new stars that were already sent to the star chest, including stars that were lost because the chest was full.</summary>
-    public static int StarCountSentToChest => Store.GetInt(StarCountSentToChestKey);
+    public static int StarCountSentToChest => Storage.GetInt(StarCountSentToChestKey);
 
     public static int StarCountWaitingForChest => Math.Max(0, Count - StarCountSentToChest);
 
@@ -18,7 +18,7 @@ public static class NewlyWonStars
     public static bool WillChestBeFull => StarChest.Stars + StarCountWaitingForChest >= StarChest.RequiredStarCount;
 
     /// <summary>Records stars that the player has just won, so that the main page can show them flying into the star chest. The caller must save.</summary>
-    public static void Add(int starCount) => Store.Set(NewStarCountKey, Count + starCount);
+    public static void Add(int starCount) => Storage.Set(NewStarCountKey, Count + starCount);
 
     /// <summary>Adds the new stars to the star chest. If the chest is already full, the stars are lost, and the method returns false.</summary>
     public static bool TrySendToChest()
@@ -26,8 +26,8 @@ public static class NewlyWonStars
         var isAccepted = !StarChest.IsFull;
         if (isAccepted) StarChest.Add(StarCountWaitingForChest);
         // Before the animation starts, save that the chest has received the stars. Otherwise, an interrupted animation would add them again.
-        Store.Set(StarCountSentToChestKey, Count);
-        Store.TrySave();
+        Storage.Set(StarCountSentToChestKey, Count);
+        Storage.TrySave();
         return isAccepted;
     }
 
@@ -35,15 +35,15 @@ public static class NewlyWonStars
     public static void ForgetStarsSentToChest()
     {
         // Stop counting the opened chest's stars as new. Otherwise, the main page would show them flying into the next chest.
-        Store.Set(NewStarCountKey, StarCountWaitingForChest);
-        Store.Set(StarCountSentToChestKey, 0);
+        Storage.Set(NewStarCountKey, StarCountWaitingForChest);
+        Storage.Set(StarCountSentToChestKey, 0);
     }
 
     /// <summary>Forgets all new stars. Call this when the main page has shown them.</summary>
     public static void Clear()
     {
-        Store.Set(NewStarCountKey, 0);
-        Store.Set(StarCountSentToChestKey, 0);
-        Store.TrySave();
+        Storage.Set(NewStarCountKey, 0);
+        Storage.Set(StarCountSentToChestKey, 0);
+        Storage.TrySave();
     }
 }

@@ -10,7 +10,7 @@ internal static class LevelAutoPlayer
     private const double LevelOpeningTimeoutSeconds = 5;
 
     /// <summary>When a script must win a level, the player has at least this many moves or seconds left. Time bombs keep at least this many turns.</summary>
-    private const int MinMovesOrSecondsLeft = 9;
+    private const int MinMovesOrSecondsToAvoidLosing = 9;
 
     /// <summary>
     /// Registers the script commands that play levels. Some commands change the number of moves left, so that the level is certainly won or lost.
@@ -56,10 +56,10 @@ internal static class LevelAutoPlayer
     private static void EnsureMovesLeft(LevelManager manager)
     {
         // Don't add moves after the goals are met, because some levels only end after their last move.
-        if (!manager.levelData!.IsTotalTargetReached()) manager.SetMovesOrSecondsLeft(Math.Max(manager.MovesOrSecondsLeft, MinMovesOrSecondsLeft));
+        if (!manager.levelData!.IsTotalTargetReached()) manager.SetMovesOrSecondsLeft(Math.Max(manager.MovesOrSecondsLeft, MinMovesOrSecondsToAvoidLosing));
         foreach (var piece in manager.field!.GetItems())
         {
-            if (piece is itemTimeBomb { timer: < MinMovesOrSecondsLeft } bomb) bomb.SetTurnsLeft(MinMovesOrSecondsLeft);
+            if (piece is itemTimeBomb { timer: < MinMovesOrSecondsToAvoidLosing } bomb) bomb.SetTurnsLeft(MinMovesOrSecondsToAvoidLosing);
         }
     }
 

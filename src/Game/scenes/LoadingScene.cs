@@ -18,7 +18,7 @@ internal static class LoadingScene
 
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.KeepOnlySpriteSheets(["loading", "logo", "first", .. SideDecorations.RequiredSpriteSheets]);
+        World.Current.Assets.ReplaceLoadedSpriteSheets(["loading", "logo", "first", .. SideDecorations.RequiredSpriteSheets]);
         Audio.PlayMusic("music_map");
         HapticsManagerMe.EnsureInstance();
         ClearOldLevelEffects();
@@ -35,7 +35,7 @@ internal static class LoadingScene
                 new BackgroundImage("loading", "loading"),
                 new SideDecorations(),
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
-                UiParts.CreatePanelImage(loadingTextBoxStyle, 330, 56, "word").WithCentreAt(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
+                UiFactory.CreatePanelImage(loadingTextBoxStyle, 330, 56, "word").WithCentreAt(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
                     .WithChildren(new Label("txt_loading", "در حال آماده شدن…", TextStyles.Heading with { FontSize = 27 }) { Offset = (0, -2) }),
                 new Image("frame", "first/title_plaque")
                 {

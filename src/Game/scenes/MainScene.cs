@@ -14,16 +14,16 @@ internal static class MainScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.KeepOnlySpriteSheets(MainPageContext.AlwaysLoadedSpriteSheetNames);
+        world.Assets.ReplaceLoadedSpriteSheets(MainPageController.AlwaysLoadedSpriteSheetNames);
         Audio.PlayMusic("music_map");
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
-        AddFeatures(new MainPageContext(root, new group_mgr(isOnMainPage: true)));
+        AddFeatures(new MainPageController(root, new group_mgr(isOnMainPage: true)));
     }
 
     /// <summary>Adds all features to the main page. The order of the lines matters, because the features start in this order.</summary>
-    private static void AddFeatures(MainPageContext page)
+    private static void AddFeatures(MainPageController page)
     {
-        ServerMessages.AddTo(page);
+        ServerConnectionNotices.AddTo(page);
         page.Add(new GiftAnnouncements(page.Windows));
         var shop = Shop.AddTo(page);
         SettingsWindow.AddTo(page);
@@ -34,7 +34,7 @@ internal static class MainScene
         var challenge = chalesh_mgr.AddTo(page);
         var club = pelvariClub.AddTo(page);
 
-        var start = LevelStartButton.AddTo(page);
+        var start = LevelOrCupStartButton.AddTo(page);
         var steps = big_chalesh.AddTo(page, shop, start);
         BrenmarGiftHud.AddToMainPage(page);
         main_dastan.AddTo(page, start);
@@ -42,8 +42,8 @@ internal static class MainScene
         var daily = daily_Reward.AddTo(page, chests);
         sandughBordZD.AddTo(page, chests);
 
-        var group = page.Add(new OwnGroup(page.Server));
-        var look = PlayerAppearance.AddTo(page);
+        var group = page.Add(new JoinedGroup(page.ServerClient));
+        var look = PlayerAppearanceSync.AddTo(page);
         var profiles = PlayerProfileUi.AddTo(page, club.Tab, look.ProfileController.View, look.ProfileController.Cover, () => look.OpenEditor);
         club.OwnClubRequested.Add(profiles.btn_show_eftekharat_pelvariClub);
         challenge.NewPlayerTookPrize.Add(profiles.PulseAvatarButton);
@@ -52,7 +52,7 @@ internal static class MainScene
         var players = new PlayerMenu(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
         GroupsTab.AddTo(page, group, players, start.StartNewLevel,
-            static name => FootballCard.FindByIdOnServer(name) is { } card ? new(card.SpriteName, card.Name) : null);
+            static name => FootballCard.FindByItemCode(name) is { } card ? new(card.SpriteName, card.Name) : null);
         HeartInbox.AddTo(page);
         myGrpBattle.AddTo(page, group, players);
         myTVKcup.AddTo(page, players);
@@ -60,7 +60,7 @@ internal static class MainScene
         LeaderboardsTab.AddTo(page, group, players, profiles, cup.CreateLeaderboard, static () => NationalCup.IsRunning);
         tv_mgr.AddTo(page, group, profiles);
 
-        userCtrl.AddTo(page, shop, onPlayerCodeChanged: () => page.Server.my_displayProfile());
+        userCtrl.AddTo(page, shop, onPlayerCodeChanged: () => page.ServerClient.my_displayProfile());
         PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
         SocialNetworkIcon.AddTo(page);
@@ -69,7 +69,7 @@ internal static class MainScene
         FootballWinStreakBadge.AddTo(page);
         var lessons = mainform_Eg_stp.AddTo(page, chests.Star.FullChestFound);
         lessons.RegisterLesson("tournoment_setare", tournament.BeginTournamentIfNotRunning);
-        StadiumAnnouncements.AddTo(page, lessons);
+        FootballUnlockAnnouncer.AddTo(page, lessons);
 
         FreeRewardsWindow.AddButtonToSettings(page, daily.FreeRewardOffer, FootballMenuItems.CreateFreeChestReward(page));
         sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => ruzane_chalesh.percent_Chalesh_progres_curr);

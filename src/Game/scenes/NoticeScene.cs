@@ -12,7 +12,7 @@ public static class NoticeScene
 
     private static void Build(SceneObject root, string title, string text)
     {
-        World.Current.Assets.KeepOnlySpriteSheets("loading", "ui");
+        World.Current.Assets.ReplaceLoadedSpriteSheets("loading", "ui");
         var ok = new Button("btn_ok", Skin.GreenButton, "باشه") { OnClicked = { static () => World.Current.Platform.RequestQuit() } };
         root.Add(new Canvas("Canvas_notice")
         {

@@ -4,7 +4,7 @@ public static class SocialDefaults
 {
     public static void SaveDefaultsForNewPlayer()
     {
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         store.Set(timer_turnoment_star.IsRunningKey, "false");
         store.Set(timer_turnoment_star.EndTimeKey, "0");
         store.Set(Tournament.PlayerStarsKey, 0);

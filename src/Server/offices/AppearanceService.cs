@@ -15,7 +15,7 @@ public sealed partial class ServerPlayer
 /// Handles the request that saves a player's appearance. The request's headers contain the player's code and access code. The response contains the player's
 /// current appearance, even if the change was refused.
 /// </summary>
-public sealed class AppearanceService : ServiceBase
+public sealed class AppearanceService : RequestHandlingService
 {
     public AppearanceService(ServerState state) : base(state) => AddRequestHandler(ServerAddress.PlayerAppearanceUploadPath, SaveAppearance);
 

@@ -29,7 +29,7 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
 public sealed record FormerMemberScores(string Side, long Time, int[] Counts);
 
 /// <summary>Runs the weekly battles between groups, and a weekly cup for single players.</summary>
-public sealed class BattleService : ServiceBase
+public sealed class BattleService : RequestHandlingService
 {
     private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, SimulatedCupPlayerCount = 29, MinCupLevel = 100;
 
@@ -37,7 +37,7 @@ public sealed class BattleService : ServiceBase
     private const int RequiredLevel = 25;
 
     /// <summary>The start of the first Saturday in 1970, in seconds since 1970-01-01, which was a Thursday.</summary>
-    private const int FirstSaturdayStartTime = 2 * ServerState.SecondsPerDay;
+    private const int FirstSaturdayOf1970UnixSeconds = 2 * ServerState.SecondsPerDay;
 
     private readonly BattleBook data;
 
@@ -87,7 +87,7 @@ public sealed class BattleService : ServiceBase
 
     public static bool CanSeeBattles(ServerPlayer player) => player.Level >= RequiredLevel;
 
-    private int CurrentWeekNumber => (int)((Now - FirstSaturdayStartTime) / ServerState.SecondsPerWeek);
+    private int CurrentWeekNumber => (int)((Now - FirstSaturdayOf1970UnixSeconds) / ServerState.SecondsPerWeek);
 
     /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
     public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
@@ -103,7 +103,7 @@ public sealed class BattleService : ServiceBase
         ?? FindOrCreateBattle(data.Battles, weekNumber, weekNumber * BattleIdsPerWeek + group.Number % BattleIdsPerWeek,
             () => (group.Code, ChooseRivalGroup(group, weekNumber).Code));
 
-    private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * ServerState.SecondsPerWeek + FirstSaturdayStartTime;
+    private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * ServerState.SecondsPerWeek + FirstSaturdayOf1970UnixSeconds;
 
     /// <summary>Returns the battle's ID, and the codes and names of both groups. In responses, a battle's record begins with these fields.</summary>
     public object[] GetBattleIdAndGroups(Battle battle) =>

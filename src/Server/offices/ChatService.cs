@@ -31,19 +31,19 @@ public sealed partial class PlayerGroup
     public List<ChatLine> Chat { get; } = [];
 
     /// <summary>The open requests for hearts and for joining the group.</summary>
-    public List<HeartOrEntryRequest> Wishes { get; } = [];
+    public List<HeartOrJoinRequest> Wishes { get; } = [];
 }
 
 public sealed record ChatLine(string Code, string Name, string Text, long Time);
 
 /// <summary>A request that a group's members can fulfil: to give the player hearts, or to admit the player to the group.</summary>
-public sealed record HeartOrEntryRequest(string Code, string Name, bool IsForEntry, long Time)
+public sealed record HeartOrJoinRequest(string Code, string Name, bool IsForEntry, long Time)
 {
     public HashSet<string> Helpers { get; set; } = [];
 }
 
 /// <summary>Handles the chat of a group, and the hearts that its members give each other.</summary>
-public sealed class ChatService : ServiceBase
+public sealed class ChatService : RequestHandlingService
 {
     private const int MaxChatLinesPerResponse = 50, MaxStoredLines = 200, MaxLineLength = 1000;
 
@@ -53,10 +53,10 @@ public sealed class ChatService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.addChat_row, PostMessage);
 
         AddRequestHandler(Endpoints.heartGroupURL, request => FormatRecords(State.FindGroup(request["code_GRP"])?.Wishes ?? [], static groupRequest =>
-            [groupRequest.Code, groupRequest.Name, groupRequest.IsForEntry ? heartClass.EntryRequestHelpCount : groupRequest.Helpers.Count,
+            [groupRequest.Code, groupRequest.Name, groupRequest.IsForEntry ? heartClass.JoinRequestHelpCount : groupRequest.Helpers.Count,
                 groupRequest.Time]));
-        AddHandlerWithoutResponse(Endpoints.addHeart_Req_row, request => AddHeartOrEntryRequest(request, isEntryRequest: false));
-        AddRequestHandler(Endpoints.addHeart_Req_row_GRP_private, HandleEntryRequest);
+        AddHandlerWithoutResponse(Endpoints.addHeart_Req_row, request => AddHeartOrJoinRequest(request, isJoinRequest: false));
+        AddRequestHandler(Endpoints.addHeart_Req_row_GRP_private, HandleJoinRequest);
         AddHandlerWithoutResponse(Endpoints.help_Req_4func, request =>
         {
             var group = GetGroupOfSender(request);
@@ -132,21 +132,21 @@ public sealed class ChatService : ServiceBase
         if (text != MsgClass.JoinedNoticeMarker) State.GetService<SimulatedPlayerService>().ReplyToChatLine(group, line);
     }
 
-    private string HandleEntryRequest(Request request)
+    private string HandleJoinRequest(Request request)
     {
         var (player, group) = (GetPlayer(request), State.GetExistingGroup(request["code_GRP"]));
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
-        if (player.GroupCode != group.Code) return AddHeartOrEntryRequest(request, isEntryRequest: true);
+        if (player.GroupCode != group.Code) return AddHeartOrJoinRequest(request, isJoinRequest: true);
         // The player is already a member, but their game doesn't know it yet. The role Admitted tells the game to save the new group.
         if (player.Role == GroupRole.Member) player.Role = GroupRole.Admitted;
         return "";
     }
 
-    private string AddHeartOrEntryRequest(Request request, bool isEntryRequest)
+    private string AddHeartOrJoinRequest(Request request, bool isJoinRequest)
     {
-        var group = isEntryRequest ? State.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);
-        var groupRequest = new HeartOrEntryRequest(request["code_user"], request["name_user"], isEntryRequest, request.ReadSeconds("time_heart"));
-        group.Wishes.RemoveAll(other => other.IsForEntry == isEntryRequest && other.Code == groupRequest.Code);
+        var group = isJoinRequest ? State.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);
+        var groupRequest = new HeartOrJoinRequest(request["code_user"], request["name_user"], isJoinRequest, request.ReadSeconds("time_heart"));
+        group.Wishes.RemoveAll(other => other.IsForEntry == isJoinRequest && other.Code == groupRequest.Code);
         group.Wishes.Add(groupRequest);
         State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
         return "";

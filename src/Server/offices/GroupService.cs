@@ -20,7 +20,7 @@ public sealed partial class PlayerGroup
 }
 
 /// <summary>Finds, creates and edits groups, and manages their members.</summary>
-public sealed class GroupService : ServiceBase
+public sealed class GroupService : RequestHandlingService
 {
     private const int MaxListedGroups = 30;
 
@@ -35,7 +35,7 @@ public sealed class GroupService : ServiceBase
         AddRequestHandler(Endpoints.searchUsersOfGroupURL, request => State.FindGroup(request["code_GRP"]) is { } group ? FormatMembers(group) : "");
 
         AddHandlerWithoutResponse(Endpoints.CreateGroups_2func, CreateGroup);
-        AddHandlerWithoutResponse(Endpoints.updateGroup_edit, request => EditGroup(GetGroupWithRealAdmin(request), request));
+        AddHandlerWithoutResponse(Endpoints.updateGroup_edit, request => EditGroup(GetGroupWithRealPlayerAsAdmin(request), request));
         // Ignore the number of members that the game sends. The server counts them itself.
         AddHandlerWithoutResponse(Endpoints.updateGroup_member, static _ => { });
 
@@ -49,11 +49,11 @@ public sealed class GroupService : ServiceBase
             if (GetPlayer(request).GroupCode == request["code_GRP"]) LeaveGroup(GetPlayer(request), request["code_user_jaaneshin_admin"], Now);
         });
         AddHandlerWithoutResponse(Endpoints.ShootUser_from_Grp_3func, RemoveMember);
-        AddHandlerWithoutResponse(Endpoints.addBlackList_row, request => BanPlayer(GetPlayer(request), GetGroupWithRealAdmin(request)));
+        AddHandlerWithoutResponse(Endpoints.addBlackList_row, request => BanPlayer(GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request)));
         AddHandlerWithoutResponse(Endpoints.addBlackList_row_GRP_private, request =>
         {
-            var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
-            if (HasEntryRequest(player, group)) BanPlayer(player, group);
+            var (player, group) = (GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request));
+            if (HasJoinRequest(player, group)) BanPlayer(player, group);
         });
     }
 
@@ -67,7 +67,7 @@ public sealed class GroupService : ServiceBase
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
         if (player.GroupCode == group.Code)
         {
-            RemoveEntryRequest(player, group);
+            RemoveJoinRequest(player, group);
             return "";
         }
         // If the server is full, registering a player removes an inactive one, possibly from this group. So count the members only afterwards.
@@ -76,7 +76,7 @@ public sealed class GroupService : ServiceBase
         if (members >= PlayerGroup.MaxMembers) throw new RequestRefusedException(HttpStatusCode.Conflict, "the group is full");
         // Don't call LeaveGroup(). It would add a message to the old group's chat, which isn't wanted if a player changes groups.
         RemoveFromGroup(player, newAdminCodeOfOldGroup, time);
-        foreach (var other in State.Groups) RemoveEntryRequest(player, other);
+        foreach (var other in State.Groups) RemoveJoinRequest(player, other);
         player.GroupCode = group.Code;
         player.Joined = time;
         player.Role = members == 0 ? GroupRole.Admin : role;
@@ -157,7 +157,7 @@ public sealed class GroupService : ServiceBase
     }
 
     /// <exception cref="RequestRefusedException">The group's admin is a simulated player, so the request can't have come from the admin.</exception>
-    private PlayerGroup GetGroupWithRealAdmin(Request request)
+    private PlayerGroup GetGroupWithRealPlayerAsAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
         // If the admin is a real player, GameAuthentication has already checked the sender. A simulated admin sends no requests, so someone else must have sent
@@ -173,23 +173,23 @@ public sealed class GroupService : ServiceBase
             ? GroupRecord.PlayerBlockedResponse
             : JoinGroup(player, group, GroupRole.Member, Now, newAdminCodeOfOldGroup);
 
-    private static bool HasEntryRequest(ServerPlayer player, PlayerGroup group) =>
+    private static bool HasJoinRequest(ServerPlayer player, PlayerGroup group) =>
         group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 
     /// <summary>Adds a player who has asked to join a private group.</summary>
     private string AdmitPlayer(Request request)
     {
-        var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
-        // If the player's entry request is gone, for example because they have joined another group, refuse the admission. The game understands only
+        var (player, group) = (GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request));
+        // If the player's request to join is gone, for example because they have joined another group, refuse the admission. The game understands only
         // PlayerBlockedResponse as a refusal.
-        return HasEntryRequest(player, group) || player.GroupCode == group.Code
+        return HasJoinRequest(player, group) || player.GroupCode == group.Code
             ? JoinGroup(player, group, GroupRole.Admitted, Now)
             : GroupRecord.PlayerBlockedResponse;
     }
 
     private void RemoveMember(Request request)
     {
-        var (member, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
+        var (member, group) = (GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request));
         if (member.GroupCode != group.Code) return;
         if (member.Role == GroupRole.Admin) throw new RequestRefusedException(HttpStatusCode.Forbidden, "the admin can't be removed");
         RemoveFromGroup(member, newAdminCode: "", Now);
@@ -199,10 +199,10 @@ public sealed class GroupService : ServiceBase
 
     private static void BanPlayer(ServerPlayer player, PlayerGroup group)
     {
-        RemoveEntryRequest(player, group);
+        RemoveJoinRequest(player, group);
         if (player.GroupCode != group.Code) group.Barred.Add(player.Code);
     }
 
-    private static void RemoveEntryRequest(ServerPlayer player, PlayerGroup group) =>
+    private static void RemoveJoinRequest(ServerPlayer player, PlayerGroup group) =>
         group.Wishes.RemoveAll(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 }

@@ -7,24 +7,24 @@ public sealed partial class ServerPlayer
 }
 
 /// <summary>Sends leaderboards, honours and profiles. Also lets simulated players win levels every day.</summary>
-public sealed class LeaderboardService : ServiceBase
+public sealed class LeaderboardService : RequestHandlingService
 {
     /// <summary>The last normal level. Players who have won it continue by replaying old levels.</summary>
     public const int LastNormalLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
 
-    private const string TenStepChallengeHonorName = "ch_big2";
+    private const string TenStepChallengeTrophyKey = "ch_big2";
 
     /// <summary>
     /// Players who have won all normal levels replay old levels in rounds. Every fifth round earns a trophy.
     /// After the twelfth trophy, the first one comes again.
     /// </summary>
-    private const int StepsPerCupTrophy = 5, CupTrophyCount = 12;
+    private const int ReplayRoundsPerTrophy = 5, ReplayTrophyCount = 12;
 
-    private readonly ResultBook countedContestResults;
+    private readonly ResultBook processedContestResults;
 
     public LeaderboardService(ServerState state) : base(state)
     {
-        countedContestResults = state.GetOrCreateData<ResultBook>();
+        processedContestResults = state.GetOrCreateData<ResultBook>();
 
         AddRequestHandler(Endpoints.displayUsersLeader, _ => FormatRecords(RankedPlayers.Take(MaxLeaderboardRows), (player, rankIndex) =>
             [player.Code, player.Name, "", State.GetGroupName(player), player.Cup, player.Level, GetMedalLevel(rankIndex)]));
@@ -44,8 +44,8 @@ public sealed class LeaderboardService : ServiceBase
             ? FormatRecord(GetRank(RankedGroups, group), "", group.Name, GetGroupScore(group))
             : FormatRecord(0, "", PlayerGroup.None, 0));
 
-        AddRequestHandler(Endpoints.displayHonor, FormatHonors);
-        AddRequestHandler(Endpoints.displayHonor_LeaderBoard, FormatHonors);
+        AddRequestHandler(Endpoints.displayHonor, FormatTrophies);
+        AddRequestHandler(Endpoints.displayHonor_LeaderBoard, FormatTrophies);
         AddRequestHandler(Endpoints.displayProfile, request => FormatRecord(request["code_user"], GetPlayer(request).AccessCode));
         AddRequestHandler(Endpoints.addProfile, static _ => "SUCCESS");
         AddHandlerWithoutResponse(Endpoints.addTur_Chalesh_Result, SaveContestResult);
@@ -77,37 +77,38 @@ public sealed class LeaderboardService : ServiceBase
         }
     }
 
-    private string FormatHonors(Request request)
+    private string FormatTrophies(Request request)
     {
         if (State.FindPlayer(request["code_user"]) is not { } player) return "";
-        var honors = new Dictionary<string, int>(player.Honors);
+        var trophyCounts = new Dictionary<string, int>(player.Honors);
         // The highest step that the player has reached in any season of the ten-step challenge.
-        honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
-        for (var cup = 1; cup <= CupTrophyCount; cup++)
-            honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerCupTrophy + CupTrophyCount - cup) / CupTrophyCount;
-        if (player.IsSimulated) AddRandomPastHonors(player, honors);
-        return FormatRecords(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
+        trophyCounts[TenStepChallengeTrophyKey] = player.Climbs.Values.Append(player.Step).Append(trophyCounts.GetValueOrDefault(TenStepChallengeTrophyKey))
+            .Max();
+        for (var cup = 1; cup <= ReplayTrophyCount; cup++)
+            trophyCounts[$"cup_marhaleCup_{cup}"] = (player.Cup / ReplayRoundsPerTrophy + ReplayTrophyCount - cup) / ReplayTrophyCount;
+        if (player.IsSimulated) AddRandomPastTrophies(player, trophyCounts);
+        return FormatRecords(trophyCounts.Where(static trophy => trophy.Value > 0), static trophy => [trophy.Key, trophy.Value]);
     }
 
-    private void AddRandomPastHonors(ServerPlayer simulatedPlayer, Dictionary<string, int> honors)
+    private void AddRandomPastTrophies(ServerPlayer simulatedPlayer, Dictionary<string, int> trophyCounts)
     {
         var random = State.CreateRandom("honors", simulatedPlayer.Code);
         var maxSteps = simulatedPlayer.IsVeteran ? 10 : 9;
-        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = Math.Min(random.Next(-4, 7 + simulatedPlayer.Zeal), maxSteps);
-        if (simulatedPlayer.IsVeteran) honors[TenStepChallengeHonorName] = maxSteps;
-        foreach (var honorName in Enum.GetValues<DayOfWeek>().Select(NewsService.GetChallengeHonorName))
+        foreach (var season in (string[])["ch_big3", "ch_big4"]) trophyCounts[season] = Math.Min(random.Next(-4, 7 + simulatedPlayer.Zeal), maxSteps);
+        if (simulatedPlayer.IsVeteran) trophyCounts[TenStepChallengeTrophyKey] = maxSteps;
+        foreach (var trophyKey in Enum.GetValues<DayOfWeek>().Select(NewsService.GetDailyChallengeTrophyKey))
         {
-            honors[honorName] = honors.GetValueOrDefault(honorName) + Math.Max(0, random.Next(-2, 3 * simulatedPlayer.Zeal));
+            trophyCounts[trophyKey] = trophyCounts.GetValueOrDefault(trophyKey) + Math.Max(0, random.Next(-2, 3 * simulatedPlayer.Zeal));
         }
     }
 
     private void SaveContestResult(Request request)
     {
-        if (!countedContestResults.Counted.Add(request["fc_event_id"])) return;
+        if (!processedContestResults.Counted.Add(request["fc_event_id"])) return;
         var player = GetPlayer(request);
-        var honor = request["name_Tur_Chalesh"] + request["rank_Tur_Chalesh"];
-        player.Honors[honor] = request.ReadInt("Statue_tedad");
-        State.GetService<NewsService>().AddHonorNews(player, honor, Now);
+        var trophyKey = request["name_Tur_Chalesh"] + request["rank_Tur_Chalesh"];
+        player.Honors[trophyKey] = request.ReadInt("Statue_tedad");
+        State.GetService<NewsService>().AddTrophyNews(player, trophyKey, Now);
     }
 
     internal sealed class ResultBook

@@ -16,7 +16,7 @@ public sealed partial class ServerPlayer
 }
 
 /// <summary>Runs the national cup, a competition for stars that lasts a month. Also chooses opponents for tournaments and football matches.</summary>
-public sealed class NationalCupService : ServiceBase
+public sealed class NationalCupService : RequestHandlingService
 {
     private const int TournamentOpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
 
@@ -54,7 +54,7 @@ public sealed class NationalCupService : ServiceBase
         {
             var (player, number) = (GetPlayer(request), request.ReadInt("username1"));
             if (number > 0 && number == player.EndedCupNumber)
-                return CupResultPresenter.CreateFinalRankResponse(UpdateFinalRank(player, request.ReadInt("result1")));
+                return CupResults.CreateServerResponse(UpdateFinalRank(player, request.ReadInt("result1")));
             player.CupStars = request.ReadInt("result1");
             // If the server has lost its data, restore the player's entrant number from the request.
             if (player.CupNumber == 0) player.CupNumber = number;
@@ -103,7 +103,7 @@ public sealed class NationalCupService : ServiceBase
             data.Rivals = SimulatedCupScores.CreateFromCurrentStars(State, simulatedPlayers, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
         if (month == data.Month) return;
         // If the saved month is in the future, the clock was wrong when it was saved, and no cup has ended.
-        if (month > data.Month && data.Rivals is { } rivals) EndCup(new EndedCup(rivals));
+        if (month > data.Month && data.Rivals is { } rivals) EndCup(new FinalCupScores(rivals));
         data.Month = month;
         data.Rivals = SimulatedCupScores.Create(State, simulatedPlayers, GetMonthStartTime(month), GetMonthStartTime(month + 1));
     }
@@ -115,20 +115,20 @@ public sealed class NationalCupService : ServiceBase
         return (long)(calendar.ToDateTime(year, index + 1, 1, 0, 0, 0, 0) - DateTime.UnixEpoch).TotalSeconds;
     }
 
-    private void EndCup(EndedCup cup)
+    private void EndCup(FinalCupScores finalScores)
     {
         ServerPlayer[] players = [.. RankedCupEntrants.Where(static player => !player.IsSimulated)];
-        foreach (var player in players) cup.Players[player.Code] = player.CupStars;
+        foreach (var player in players) finalScores.Players[player.Code] = player.CupStars;
         foreach (var player in players)
         {
-            (player.EndedCupNumber, player.EndedCupPlace) = (player.CupNumber, cup.GetRank(player.Code));
+            (player.EndedCupNumber, player.EndedCupPlace) = (player.CupNumber, finalScores.GetRank(player.Code));
             (player.CupNumber, player.CupStars) = (0, 0);
             data.LastNumber = Math.Max(data.LastNumber, player.EndedCupNumber);
         }
-        data.Ended.Add(cup);
+        data.Ended.Add(finalScores);
         KeepLastItems(data.Ended, MonthsInYear);
         data.EndedAt = Now;
-        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? State.FindPlayer(cup.Rivals.BestPlayerCode)) is { } champion)
+        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? State.FindPlayer(finalScores.Rivals.BestPlayerCode)) is { } champion)
             SaveChampion(champion);
     }
 
@@ -148,11 +148,11 @@ public sealed class NationalCupService : ServiceBase
     private void SaveChampion(ServerPlayer champion)
     {
         data.Champion = champion.Name;
-        State.GetService<NewsService>().AddNews(NewsKind.Honor, champion, NewsService.NationalCupHonorName, Now);
+        State.GetService<NewsService>().AddNews(NewsKind.Honor, champion, NewsService.NationalCupTrophyKey, Now);
     }
 
     /// <summary>The final scores of a national cup. <paramref name="Rivals"/> contains those of the simulated players.</summary>
-    internal sealed record EndedCup(SimulatedCupScores Rivals)
+    internal sealed record FinalCupScores(SimulatedCupScores Rivals)
     {
         /// <summary>The stars of the real players, by player code.</summary>
         public Dictionary<string, int> Players { get; set; } = [];
@@ -169,7 +169,7 @@ public sealed class NationalCupService : ServiceBase
         public SimulatedCupScores? Rivals { get; set; }
 
         /// <summary>The cups of the last twelve months. They are kept because a player's game may request the result much later.</summary>
-        public List<EndedCup> Ended { get; } = [];
+        public List<FinalCupScores> Ended { get; } = [];
 
         /// <summary>The highest number assigned to an entrant of any cup so far. The next entrant gets a higher number.</summary>
         public int LastNumber { get; set; }

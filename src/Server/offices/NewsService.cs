@@ -16,13 +16,13 @@ public enum NewsKind
 /// <summary>
 /// Sends news to the game: what players have won or bought, and announcements. Each group also has its own news about its members.
 /// </summary>
-public sealed class NewsService : ServiceBase
+public sealed class NewsService : RequestHandlingService
 {
-    public const string CupRoundHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
+    public const string CupRoundTrophyKey = "Cup_Step", NationalCupTrophyKey = "IranCup";
 
     private const int MaxNewsItemsPerResponse = 7, MaxSentMatches = 6, MaxStoredItems = 400, MaxStoredMatches = 60;
 
-    private static readonly Dictionary<NewsKind, string[]> purchasableItemNamesByKind = new()
+    private static readonly Dictionary<NewsKind, string[]> itemNamesForPurchaseNews = new()
     {
         [NewsKind.Pack] = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"],
         [NewsKind.Hero] = [.. Enumerable.Range(1, 6).SelectMany(static hero => "EPT".Select(club => $"bazikon{hero};Bazikon{club}"))],
@@ -40,30 +40,30 @@ public sealed class NewsService : ServiceBase
             (Endpoints.displayHonorLater, _ =>
                 FormatRecords(FindLatestNews(NewsKind.Honor),
                     static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.GroupName, candidate.Time])),
-            (Endpoints.displayKharidBazikonLater, _ => FormatPurchases(FindLatestNews(NewsKind.Hero))),
-            (Endpoints.displayKharidPackLater, _ => FormatPurchases(FindLatestNews(NewsKind.Pack))));
+            (Endpoints.displayKharidBazikonLater, _ => FormatPurchaseNews(FindLatestNews(NewsKind.Hero))),
+            (Endpoints.displayKharidPackLater, _ => FormatPurchaseNews(FindLatestNews(NewsKind.Pack))));
         AddNewsListHandlers(Endpoints.displayTV_Total_Grp,
             (Endpoints.displayMyGrpOnlineResult, FormatFootballMatches),
             (Endpoints.displayHonorGrpLater, request =>
                 FormatRecords(FindLatestNews(NewsKind.Honor, request),
                     static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.Time])),
-            (Endpoints.displayKharidOptionGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Booster, request))),
-            (Endpoints.displayKharidPackGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Pack, request))));
+            (Endpoints.displayKharidOptionGrpLater, request => FormatPurchaseNews(FindLatestNews(NewsKind.Booster, request))),
+            (Endpoints.displayKharidPackGrpLater, request => FormatPurchaseNews(FindLatestNews(NewsKind.Pack, request))));
         AddRequestHandler(Endpoints.displayDeclaration, request => FormatRecords(CreateAnnouncements(request), static (text, number) => [number + 1, text]));
 
         AddHandlerWithoutResponse(Endpoints.addKharid_row, request =>
         {
             // The product IDs "Epack3" and "Epack3_shop" both stand for the third pack in the shop.
             if (request["product_id"] is not ['E', 'p', 'a', 'c', 'k', >= '1' and <= '6' and var number, ..]) return;
-            AddNews(NewsKind.Pack, GetPlayer(request), purchasableItemNamesByKind[NewsKind.Pack][number - '1'], Now);
+            AddNews(NewsKind.Pack, GetPlayer(request), itemNamesForPurchaseNews[NewsKind.Pack][number - '1'], Now);
         });
         AddHandlerWithoutResponse(Endpoints.addKharidEverything, request =>
         {
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
-            if (purchasableItemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByIdOnServer(item) != null)
+            if (itemNamesForPurchaseNews[NewsKind.Booster].Contains(item) || FootballCard.FindByItemCode(item) != null)
                 AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
             // If a football player was bought, the request's category is the club of that football player.
-            else if (purchasableItemNamesByKind[NewsKind.Hero].Contains($"{item};{category}"))
+            else if (itemNamesForPurchaseNews[NewsKind.Hero].Contains($"{item};{category}"))
                 AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
         });
         AddHandlerWithoutResponse(Endpoints.addOnlineResult, request =>
@@ -82,14 +82,14 @@ public sealed class NewsService : ServiceBase
     }
 
     /// <summary>Returns the key in <see cref="ServerPlayer.Honors"/> that counts the daily challenges won on this weekday.</summary>
-    public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
+    public static string GetDailyChallengeTrophyKey(DayOfWeek day) => $"Chalesh_{day}1";
 
     /// <summary>Adds a news item about an honour, but only if the game has an image for this honour.</summary>
-    public void AddHonorNews(ServerPlayer player, string honorName, long time)
+    public void AddTrophyNews(ServerPlayer player, string trophyKey, long time)
     {
         // An honour without an image gets no news. The game has images only for won cup rounds and for daily challenges, except Friday's.
-        var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetChallengeHonorName(day) == honorName);
-        if (isDaily || honorName == CupRoundHonorName) AddNews(NewsKind.Honor, player, honorName, time);
+        var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetDailyChallengeTrophyKey(day) == trophyKey);
+        if (isDaily || trophyKey == CupRoundTrophyKey) AddNews(NewsKind.Honor, player, trophyKey, time);
     }
 
     /// <summary>
@@ -101,13 +101,13 @@ public sealed class NewsService : ServiceBase
         {
             var random = State.CreateRandom("news", hour);
             var simulatedPlayers = State.SimulatedPlayers.ToArray();
-            foreach (var kind in purchasableItemNamesByKind.Keys)
-                AddNews(kind, PickRandom(random, simulatedPlayers), PickRandom(random, purchasableItemNamesByKind[kind]),
+            foreach (var kind in itemNamesForPurchaseNews.Keys)
+                AddNews(kind, PickRandom(random, simulatedPlayers), PickRandom(random, itemNamesForPurchaseNews[kind]),
                     hour - random.Next(ServerState.SecondsPerHour));
             AddSimulatedChallengeWin(PickRandom(random, simulatedPlayers), hour - random.Next(ServerState.SecondsPerHour));
             if (random.Next(2) == 0 && Array.FindAll(simulatedPlayers, static player => player.Cup > 0) is { Length: > 0 } champions)
             {
-                AddHonorNews(PickRandom(random, champions), CupRoundHonorName, hour - random.Next(ServerState.SecondsPerHour));
+                AddTrophyNews(PickRandom(random, champions), CupRoundTrophyKey, hour - random.Next(ServerState.SecondsPerHour));
             }
             foreach (var group in State.GroupsWithRealPlayers) AddSimulatedNews(group, random, hour - random.Next(ServerState.SecondsPerHour));
         }
@@ -124,14 +124,14 @@ public sealed class NewsService : ServiceBase
         // The kind Hero stands for the purchase of a football player. A group's news doesn't show these purchases, so add a football match instead.
         if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. simulatedPlayers[false]])), time));
         else if (kind == NewsKind.Honor) AddSimulatedChallengeWin(player, time);
-        else AddNews(kind, player, PickRandom(random, purchasableItemNamesByKind[kind]), time);
+        else AddNews(kind, player, PickRandom(random, itemNamesForPurchaseNews[kind]), time);
     }
 
     private void AddSimulatedChallengeWin(ServerPlayer simulatedPlayer, long time)
     {
-        var honorName = GetChallengeHonorName(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
-        simulatedPlayer.Honors[honorName] = simulatedPlayer.Honors.GetValueOrDefault(honorName) + 1;
-        AddHonorNews(simulatedPlayer, honorName, time);
+        var trophyKey = GetDailyChallengeTrophyKey(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
+        simulatedPlayer.Honors[trophyKey] = simulatedPlayer.Honors.GetValueOrDefault(trophyKey) + 1;
+        AddTrophyNews(simulatedPlayer, trophyKey, time);
     }
 
     private IEnumerable<string> CreateAnnouncements(Request request)
@@ -163,15 +163,15 @@ public sealed class NewsService : ServiceBase
     }
 
     private IEnumerable<NewsItem> FindLatestNews(NewsKind kind, Request? groupRequest = null) => OrderByNewest(
-        data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupRoundHonorName)),
+        data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupRoundTrophyKey)),
         static item => item.Time).Take(MaxNewsItemsPerResponse);
 
     private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>
         // Put items with a future time last. They come from a wrong clock and would otherwise stay at the top.
         news.OrderByDescending(element => getTime(element) <= Now).ThenByDescending(getTime);
 
-    private static string FormatPurchases(IEnumerable<NewsItem> purchases) =>
-        FormatRecords(purchases, static item => [item.Code, item.Name, "", item.GroupName, .. item.What.Split(';'), item.Time]);
+    private static string FormatPurchaseNews(IEnumerable<NewsItem> newsItems) =>
+        FormatRecords(newsItems, static item => [item.Code, item.Name, "", item.GroupName, .. item.What.Split(';'), item.Time]);
 
     private string FormatGroupBattles()
     {

@@ -16,13 +16,13 @@ public sealed partial class ServerPlayer
     /// </summary>
     public string AccessCode
     {
-        get => field ??= "PV" + Signature.Sha256Sum(Code)[..6].ToUpperInvariant();
+        get => field ??= "PV" + SignatureScheme.Sha256Sum(Code)[..6].ToUpperInvariant();
         set;
     }
 }
 
 /// <summary>Registers players and saves their progress. Also sends the game's settings and the time, and receives reports about played levels.</summary>
-public sealed class PlayerSyncService : ServiceBase
+public sealed class PlayerSyncService : RequestHandlingService
 {
     private const int MaxStoredLevelReports = 50;
 
@@ -52,7 +52,7 @@ public sealed class PlayerSyncService : ServiceBase
     {
         schemaVersion = 1, status = "ok", server_num = 2, vn_kamtarin = 1200, N_marhale_cup = 600,
         online_status = 0, GrpBattle_status = 1, iranCup_status = 1, ch_big_status = 1, instaBtnStatus = 0, instaDisc = "-",
-        movesStatus = "ok", movesRevision = Signature.Sha256Sum("[]"), movesCount = 0, moves = [],
+        movesStatus = "ok", movesRevision = SignatureScheme.Sha256Sum("[]"), movesCount = 0, moves = [],
     };
 
     /// <summary>The latest reports about played levels, in the JSON format in which the game has sent them. The key is the report's ID.</summary>
@@ -100,7 +100,7 @@ public sealed class PlayerSyncService : ServiceBase
     {
         var player = GetPlayer(request);
         player.Level = request.ReadInt("level");
-        if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddHonorNews(player, NewsService.CupRoundHonorName, Now);
+        if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddTrophyNews(player, NewsService.CupRoundTrophyKey, Now);
         player.Cup = request.ReadInt("cup");
         player.Coins = request.ReadInt("coin_new");
         return player;

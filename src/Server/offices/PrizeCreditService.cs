@@ -45,7 +45,7 @@ internal sealed record CreditAchievement(string Name, string PointSource, int Po
 /// <summary>
 /// Calculates a player's credit, a percentage that would increase cash prizes. This server pays no cash prizes, so the game only displays the credit.
 /// </summary>
-public sealed class PrizeCreditService : ServiceBase
+public sealed class PrizeCreditService : RequestHandlingService
 {
     private const int BaseCreditPoints = 350, MaxSentAwards = 8;
     private const string ActiveDayPointSource = "active_day", ProgressSource = "progress", DailyWinSource = "daily_win", StarRankSource = "star_rank",
@@ -57,10 +57,10 @@ public sealed class PrizeCreditService : ServiceBase
     private static readonly CreditAchievement[] achievements =
     [
         new("daily", DailyWinSource, CreditPointRules.daily_win_points,
-            static player => Enum.GetValues<DayOfWeek>().Sum(day => GetHonorCount(player, NewsService.GetChallengeHonorName(day)))),
-        new("setare1", StarRankSource, CreditPointRules.star_first, static player => GetHonorCount(player, "setare1")),
-        new("setare2", StarRankSource, CreditPointRules.star_second, static player => GetHonorCount(player, "setare2")),
-        new("setare3", StarRankSource, CreditPointRules.star_third, static player => GetHonorCount(player, "setare3")),
+            static player => Enum.GetValues<DayOfWeek>().Sum(day => GetTrophyCount(player, NewsService.GetDailyChallengeTrophyKey(day)))),
+        new("setare1", StarRankSource, CreditPointRules.star_first, static player => GetTrophyCount(player, "setare1")),
+        new("setare2", StarRankSource, CreditPointRules.star_second, static player => GetTrophyCount(player, "setare2")),
+        new("setare3", StarRankSource, CreditPointRules.star_third, static player => GetTrophyCount(player, "setare3")),
         .. ((int[])[CreditPointRules.cup30, CreditPointRules.cup50, CreditPointRules.cup100]).Select(static (points, kind) =>
             new CreditAchievement($"cup{ClubMemberRecord.BadgeThresholds[kind]}", ClubCupSource, points,
                 player => GetClubRecord(player)?.BadgeCounts[kind] ?? 0)),
@@ -79,7 +79,7 @@ public sealed class PrizeCreditService : ServiceBase
     public PrizeCreditService(ServerState state) : base(state) => AddRequestHandler(Endpoints.creditView, request =>
     {
         // For tests: if the data folder contains this file, send its text as the response.
-        if (State.ReadTextFile("credit.json") is { Length: > 0 } testResponse) return testResponse;
+        if (State.ReadTextFileFromDataFolder("credit.json") is { Length: > 0 } testResponse) return testResponse;
         var player = GetPlayer(request);
         var account = player.Credit ?? CreateAccount(player);
         // Don't save an account for an unregistered player. The server doesn't have their progress yet, and would record it as zero.
@@ -100,7 +100,7 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static string GetYearAndMonthOfTimestamp(string timestamp) => timestamp[.."1405/08".Length];
 
-    private static int GetHonorCount(ServerPlayer player, string honorName) => player.Honors.GetValueOrDefault(honorName);
+    private static int GetTrophyCount(ServerPlayer player, string trophyKey) => player.Honors.GetValueOrDefault(trophyKey);
 
     private static ClubMemberRecord? GetClubRecord(ServerPlayer player) => player.Club is [var wins, .. var badges, var days] ? new(wins, badges, days) : null;
 

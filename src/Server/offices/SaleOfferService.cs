@@ -1,9 +1,9 @@
 namespace Tarnvik.Server;
 
 /// <summary>Sends the special offers of the shop. There is an offer on two of every three days, and it ends at midnight.</summary>
-public sealed class SaleOfferService : ServiceBase
+public sealed class SaleOfferService : RequestHandlingService
 {
-    private const int NoOfferProductNumber = -1, FirstPackProductNumber = 6;
+    private const int ProductNumberForNoOffer = -1, FirstPackProductNumber = 6;
 
     /// <summary>The shop shows these offers one after another, in this order.</summary>
     private static readonly (string Title, int Price, int DiscountedPrice, int[] ContentCounts, string BackgroundColor, string SpriteName)[] offers =
@@ -28,7 +28,7 @@ public sealed class SaleOfferService : ServiceBase
         return FormatRecord(
         [
             day * ServerState.SecondsPerDay, (day + 1) * ServerState.SecondsPerDay, 24, 0, "", "",
-            day % 3 == 2 ? NoOfferProductNumber : FirstPackProductNumber + offerIndex, $"Epack{offerIndex + 1}", title,
+            day % 3 == 2 ? ProductNumberForNoOffer : FirstPackProductNumber + offerIndex, $"Epack{offerIndex + 1}", title,
             price, discountedPrice, (int)Math.Round(100.0 * (price - discountedPrice) / price), .. contentCounts, $"gradian_{backgroundColor}_img", spriteName,
             1, Now,
         ]);

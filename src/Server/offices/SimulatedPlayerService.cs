@@ -3,7 +3,7 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>Plans and carries out what simulated players do in groups with a real player, such as joining, chatting and giving hearts.</summary>
-public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(state)
+public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingService(state)
 {
     /// <summary>Simulated players join a group only until it has this many members, which are enough for a battle.</summary>
     private const int TargetGroupSize = 16;
@@ -69,13 +69,13 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     public void ReplyToChatLine(PlayerGroup group, ChatLine line)
     {
         var random = State.CreateRandom("reply", group.Code, Now);
-        if (SimulatedChat.IsQuestion(line.Text))
+        if (SimulatedChatWriter.IsQuestion(line.Text))
             ScheduleAction(SimulatedActionKind.Answer, group, Now + random.Next(10, ServerState.SecondsPerMinute), line.Code);
         else if (random.Next(2) == 0) ScheduleAction(SimulatedActionKind.Reply, group, Now + random.Next(15, 90));
     }
 
     /// <summary>Plans how simulated players answer a request for hearts or for admission to their group.</summary>
-    public void RespondToGroupRequest(PlayerGroup group, HeartOrEntryRequest groupRequest)
+    public void RespondToGroupRequest(PlayerGroup group, HeartOrJoinRequest groupRequest)
     {
         var random = State.CreateRandom("wish", groupRequest.Code, Now);
         plannedActions.RemoveAll(
@@ -92,7 +92,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     protected internal override void SimulatePlayers(TimeRange timeRange)
     {
         ExecuteActionsUntil(timeRange.From);
-        foreach (var currentTime in timeRange.GetMultiplesOf(ServerState.SimulatedActionIntervalSeconds))
+        foreach (var currentTime in timeRange.GetMultiplesOf(ServerState.SimulatedPlayerActionIntervalSeconds))
         {
             ExecuteActionsUntil(currentTime);
             if (currentTime % ServerState.SecondsPerDay < FirstActiveHour * ServerState.SecondsPerHour) continue;
@@ -110,11 +110,11 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             (SimulatedActionKind.Talk, 11), (SimulatedActionKind.Wish, 4), (SimulatedActionKind.MoveIn, 2)])
         {
             if (random.Next(oneInChance) == 0 && (includesChat || actionKind != SimulatedActionKind.Talk))
-                ScheduleAction(actionKind, group, currentTime + random.Next(1, ServerState.SimulatedActionIntervalSeconds));
+                ScheduleAction(actionKind, group, currentTime + random.Next(1, ServerState.SimulatedPlayerActionIntervalSeconds));
         }
         foreach (var groupRequest in group.Wishes.Where(groupRequest => !groupRequest.IsForEntry && random.Next(4) == 0))
         {
-            ScheduleAction(SimulatedActionKind.Help, group, currentTime + random.Next(1, ServerState.SimulatedActionIntervalSeconds), groupRequest.Code);
+            ScheduleAction(SimulatedActionKind.Help, group, currentTime + random.Next(1, ServerState.SimulatedPlayerActionIntervalSeconds), groupRequest.Code);
         }
     }
 
@@ -157,16 +157,16 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             case SimulatedActionKind.Reply:
                 AddUnusedMessage(chatReplies);
                 break;
-            case SimulatedActionKind.Answer when group.Chat.FindLast(line => line.Code == plannedAction.Whom && SimulatedChat.IsQuestion(line.Text))
+            case SimulatedActionKind.Answer when group.Chat.FindLast(line => line.Code == plannedAction.Whom && SimulatedChatWriter.IsQuestion(line.Text))
                 is { } question:
-                AddMessage(SimulatedChat.AnswerQuestion(
+                AddMessage(SimulatedChatWriter.AnswerQuestion(
                     CreateChatContext() with { QuestionAuthor = State.FindOrAddPlayer(plannedAction.Whom) }, question.Text));
                 break;
-            case SimulatedActionKind.Talk when SimulatedChat.ChooseRemark(CreateChatContext()) is { } remark:
+            case SimulatedActionKind.Talk when SimulatedChatWriter.ChooseRemark(CreateChatContext()) is { } remark:
                 AddMessage(remark);
                 break;
             case SimulatedActionKind.Wish when group.Wishes.Count < MaxOpenGroupRequests && !group.Wishes.Exists(other => other.Code == actor.Code):
-                group.Wishes.Add(new HeartOrEntryRequest(actor.Code, actor.Name, IsForEntry: false, plannedAction.Time));
+                group.Wishes.Add(new HeartOrJoinRequest(actor.Code, actor.Name, IsForEntry: false, plannedAction.Time));
                 break;
             case SimulatedActionKind.Help:
                 State.GetService<ChatService>().GiveHeart(group, plannedAction.Whom, actor, actor.Name);
@@ -178,7 +178,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
                 break;
         }
 
-        SimulatedChat.ChatContext CreateChatContext() => new(group, members, actor, random, plannedAction.Time)
+        SimulatedChatWriter.ChatContext CreateChatContext() => new(group, members, actor, random, plannedAction.Time)
         {
             BattleStanding = State.GetService<BattleService>().FindBattleStanding(group, plannedAction.Time),
         };
@@ -187,7 +187,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
 
         void AddUnusedMessage(string[] lines, string name = "")
         {
-            var messages = Array.ConvertAll(lines, line => SimulatedChat.FillInFacts(line, name));
+            var messages = Array.ConvertAll(lines, line => SimulatedChatWriter.InsertMessageValues(line, name));
             var latestMessages = group.Chat.TakeLast(messages.Length / 2 + 1).Select(static line => line.Text);
             AddMessage(PickRandom(random, messages.Except(latestMessages).ToArray()));
         }
@@ -199,7 +199,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         var mustAskToJoin = group.IsPrivate && State.FindAdminIfRealPlayer(group) != null;
         if (mustAskToJoin && group.Wishes.Count(static groupRequest => groupRequest.IsForEntry) >= MaxOpenGroupRequests) return;
         var newcomer = SimulatedPlayerGenerator.AddPlayer(State, random, group.LevelNeed);
-        if (mustAskToJoin) group.Wishes.Add(new HeartOrEntryRequest(newcomer.Code, newcomer.Name, IsForEntry: true, time));
+        if (mustAskToJoin) group.Wishes.Add(new HeartOrJoinRequest(newcomer.Code, newcomer.Name, IsForEntry: true, time));
         else AddToGroup(newcomer, group, GroupRole.Member, time);
     }
 

@@ -22,7 +22,7 @@ public sealed class AssetAndSettingsFileTests
             .AddContentFile("assets.txt", "");
         content.BuildContent();
         List<string> warnings = [];
-        var assets = content.OpenAssets(AssetMode.Images1x);
+        var assets = content.OpenAssets(AssetLoadingMode.Images1x);
         assets.OnMissingAsset = warnings.Add;
 
         Assert.Same(assets.GetSprite("b"), assets.GetSprite("b"));
@@ -30,7 +30,7 @@ public sealed class AssetAndSettingsFileTests
         Assert.Null(assets.GetSound("b"));
         Assert.Equal(["missing image: b", "missing sound: b"], warnings);
 
-        var strict = content.OpenAssets(AssetMode.ThrowIfMissing);
+        var strict = content.OpenAssets(AssetLoadingMode.ThrowIfMissing);
         Assert.Throws<AssetMissingException>(() => strict.GetSprite("b"));
         Assert.Null(strict.FindSprite("b"));
     }
@@ -41,11 +41,11 @@ public sealed class AssetAndSettingsFileTests
         using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddSquareImage("art/b.svg", "blue")
             .AddContentFile("art/sheets.txt", "each 1 100 *").AddContentFile("assets.txt", "");
         content.BuildContent();
-        var assets = content.OpenAssets(AssetMode.Images1x | AssetMode.ThrowIfMissing);
+        var assets = content.OpenAssets(AssetLoadingMode.Images1x | AssetLoadingMode.ThrowIfMissing);
         var (a, b) = (assets.GetSprite("a").Sheet!, assets.GetSprite("b").Sheet!);
         Assert.NotNull(a.Image);
 
-        assets.KeepOnlySpriteSheets("b");
+        assets.ReplaceLoadedSpriteSheets("b");
         Assert.False(a.IsInUse);
         Assert.NotNull(b.Image);
         Assert.NotNull(a.Image);
@@ -58,7 +58,7 @@ public sealed class AssetAndSettingsFileTests
         using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "each 1 100 *")
             .AddContentFile("assets.txt", "");
         content.BuildContent();
-        using var world = new World(new WorldOptions { Assets = content.OpenAssets(AssetMode.Images1x) });
+        using var world = new World(new WorldOptions { Assets = content.OpenAssets(AssetLoadingMode.Images1x) });
         var opened = false;
         world.RunAsCurrentWorld(() => world.Scenes.Add(new Canvas("canvas")
         {

@@ -26,12 +26,12 @@ public sealed class ContentBuilderTests : IDisposable
     public void Dispose() => content.Dispose();
 
     [Theory]
-    [InlineData(AssetMode.Images1x, 30)]
-    [InlineData(AssetMode.Images2x, 60)]
-    public void Svg_drawings_become_sprites_with_a_margin_on_the_sprite_sheet(AssetMode mode, int expectedPixels)
+    [InlineData(AssetLoadingMode.Images1x, 30)]
+    [InlineData(AssetLoadingMode.Images2x, 60)]
+    public void Svg_drawings_become_sprites_with_a_margin_on_the_sprite_sheet(AssetLoadingMode mode, int expectedPixels)
     {
         content.BuildContent();
-        var assets = content.OpenAssets(mode | AssetMode.ThrowIfMissing);
+        var assets = content.OpenAssets(mode | AssetLoadingMode.ThrowIfMissing);
         var (red, blue) = (assets.GetSprite("red"), assets.GetSprite("blue"));
 
         Assert.Equal((40, 40, new Border(1, 2, 3, 4)), (red.Size.X, red.Size.Y, red.Border));
@@ -61,8 +61,8 @@ public sealed class ContentBuilderTests : IDisposable
     {
         content.BuildContent();
         File.Delete(Path.Combine(content.OutputFolder, "sheets", "board.2x"));
-        Assert.NotNull(content.OpenAssets(AssetMode.Images1x));
-        Assert.Throws<AssetMissingException>(() => content.OpenAssets(AssetMode.Images2x));
+        Assert.NotNull(content.OpenAssets(AssetLoadingMode.Images1x));
+        Assert.Throws<AssetMissingException>(() => content.OpenAssets(AssetLoadingMode.Images2x));
     }
 
     [Theory]
@@ -94,7 +94,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Assets_can_also_be_found_by_their_alias_names()
     {
         content.BuildContent();
-        var assets = content.OpenAssets(AssetMode.NoImages | AssetMode.ThrowIfMissing);
+        var assets = content.OpenAssets(AssetLoadingMode.NoImages | AssetLoadingMode.ThrowIfMissing);
 
         Assert.Same(assets.GetSprite("red"), assets.GetSprite("Items/Item1"));
         Assert.Null(assets.GetSprite("red").Sheet);
@@ -125,7 +125,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Several_content_builds_can_run_at_the_same_time()
     {
         Parallel.For(0, 4, _ => content.BuildContent());
-        Assert.NotNull(content.OpenAssets(AssetMode.Images1x | AssetMode.ThrowIfMissing).GetSprite("red").Sheet!.Image);
+        Assert.NotNull(content.OpenAssets(AssetLoadingMode.Images1x | AssetLoadingMode.ThrowIfMissing).GetSprite("red").Sheet!.Image);
     }
 
     [Theory]

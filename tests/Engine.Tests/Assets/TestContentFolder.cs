@@ -23,9 +23,9 @@ public sealed class TestContentFolder : IDisposable
     public void BuildContent() => new ContentBuilder(Path.Combine(root.FullName, "content"), OutputFolder).Build();
 
     /// <summary>Loads the npm packages in this folder, and installs them first if they are missing.</summary>
-    public NpmPackages LoadNpmPackages() => new(Path.Combine(root.FullName, "content"));
+    public FontAndSoundPackages LoadNpmPackages() => new(Path.Combine(root.FullName, "content"));
 
-    public Assets OpenAssets(AssetMode mode) => Assets.Open(OutputFolder, mode);
+    public Assets OpenAssets(AssetLoadingMode mode) => Assets.Open(OutputFolder, mode);
 
     public void Dispose() => root.Delete(recursive: true);
 }

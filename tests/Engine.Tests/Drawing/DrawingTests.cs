@@ -305,7 +305,7 @@ public sealed class DrawingTests : IDisposable
         var leaving = world.RunAsCurrentWorld(
             () => new Element("view")
             {
-                Anchor = Anchor.FillAppWindow, UsesSnapshotWhileFading = true, Children = [new FullScreenCover("red", new Color(1, 0, 0))]
+                Anchor = Anchor.StretchToAppWindow, UsesSnapshotWhileFading = true, Children = [new FullScreenCover("red", new Color(1, 0, 0))]
             });
         var coming = world.RunAsCurrentWorld(() => new FullScreenCover("white", new Color(1, 1, 1)) { Active = false });
         world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas") { Children = [coming, leaving] }));
@@ -398,7 +398,7 @@ public sealed class DrawingTests : IDisposable
     {
         world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas")
         {
-            Children = [new Image("ring", fourColourSprite) { Anchor = Anchor.FillAppWindow, FillOrigin = FillOrigin.Radial, VisibleFraction = fill }],
+            Children = [new Image("ring", fourColourSprite) { Anchor = Anchor.StretchToAppWindow, FillOrigin = FillOrigin.Radial, VisibleFraction = fill }],
         }));
         Assert.Equal(expected, ReadFrameAsLetters());
     }

@@ -9,7 +9,7 @@ public class ElementLayoutTests
         using var _ = world.Enter();
         var corner = new Element("corner") { Anchor = Anchor.BottomRight, Size = (100, 50), Offset = (-10, -20) };
         var edge = new Element("edge") { Anchor = Anchor.StretchAlongTop, Size = (Element.AutoSize, 80), Margin = new(32, 0, 32, 0) };
-        var background = new Element("ground") { Anchor = Anchor.FillAppWindow };
+        var background = new Element("ground") { Anchor = Anchor.StretchToAppWindow };
         var box = new Element("box") { Size = (400, 300), Children = [corner, background] };
         var canvas = new Canvas("canvas") { Children = [box, edge] };
         world.Scenes.Add(canvas);

@@ -350,7 +350,7 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
-    public void Press_right_after_another_is_accepted_if_it_is_elsewhere_or_follows_a_swipe()
+    public void Quick_second_press_is_accepted_if_it_is_elsewhere_or_follows_a_swipe()
     {
         using var _ = world.Enter();
         var (answerButton, curtain) = (CreateButton("answer"), new FullScreenCover("curtain", Color.Black) { Active = false });

@@ -19,7 +19,7 @@ public class TextLayoutAndSearchTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var text = PersianText.InsertInvisibleCharacters(string.Join(" ", parts));
+        var text = PersianText.PrepareForDisplay(string.Join(" ", parts));
         var field = TextLayout.GetOrCreate(text, TextMode.Typed, 30);
         var drawn = Enumerable.Range(0, text.Length)
             .Where(i => !char.IsWhiteSpace(text[i]) && text[i] is not ('\u200E' or '\u200C'))
@@ -35,7 +35,7 @@ public class TextLayoutAndSearchTests
     [InlineData("میدان میوه تنها میلیون بها", "میدان میوه تنها میلیون بها")]
     [InlineData("می\u200Cشود", "می|شود")]
     public void Zero_width_characters_separate_the_parts_of_Persian_words(string text, string expected) =>
-        Assert.Equal(expected.Replace('|', '\u200C'), PersianText.InsertInvisibleCharacters(text));
+        Assert.Equal(expected.Replace('|', '\u200C'), PersianText.PrepareForDisplay(text));
 
     [Theory]
     [InlineData("چشمهٔ ۱۲۳، Ali!", "چشمه123ali")]

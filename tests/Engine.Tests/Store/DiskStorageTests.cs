@@ -163,7 +163,7 @@ public sealed class DiskStorageTests : IDisposable
     }
 
     [Fact]
-    public async Task Only_one_of_several_games_can_open_a_damaged_file()
+    public async Task If_several_games_start_at_once_only_one_repairs_and_opens_the_damaged_file()
     {
         using (var store = OpenStorage()) store.Set("level", 40);
         for (var round = 0; round < 3; round++)

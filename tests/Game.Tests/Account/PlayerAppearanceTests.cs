@@ -15,7 +15,7 @@ public class PlayerAppearanceTests
     private static void ModifyAppearanceSaveResponse(TestGameWithLocalServer game, Func<ServerResponse, ServerResponse> modify) =>
         game.Server.OverrideResponse(ServerAddress.PlayerAppearanceUploadPath, createResponse => modify(createResponse()), 1);
 
-    private static int ReadDisplayedAppearanceKey(TestGameWithLocalServer game) =>
+    private static int ReadDisplayedAppearanceId(TestGameWithLocalServer game) =>
         game.Page.main_form.GetSelfAndDescendants().OfType<IdentityView>().Single().RawKey;
 
     [Theory]
@@ -27,8 +27,8 @@ public class PlayerAppearanceTests
     [InlineData(101004, false)]
     [InlineData(113000, false)]
     [InlineData(int.MinValue, false)]
-    public void An_unknown_appearance_key_is_displayed_as_the_default_appearance(int appearanceKey, bool isKnown) =>
-        Assert.Equal(isKnown ? appearanceKey : 106010, IdentityKey.DisplayOrDefault(appearanceKey).key);
+    public void An_unknown_appearance_id_is_displayed_as_the_default_appearance(int appearanceId, bool isKnown) =>
+        Assert.Equal(isKnown ? appearanceId : 106010, IdentityKey.DisplayOrDefault(appearanceId).key);
 
     [Fact]
     public void The_game_displays_the_appearance_that_the_server_returned_after_saving()
@@ -40,7 +40,7 @@ public class PlayerAppearanceTests
         game.PressButton("btn_save");
         const string ExpectedRequestStart = """^{"morvIdentityVisualKey":102013,"identityCatalogVersion":1,"identityChangedSlots":5,""";
         Assert.Matches(ExpectedRequestStart + """\"identityRevision":"1","requestId":"[0-9a-f]{32}"}$""", requestJson);
-        Assert.Equal((103013, false), (ReadDisplayedAppearanceKey(game), game.IsVisible("IdentityPicker")));
+        Assert.Equal((103013, false), (ReadDisplayedAppearanceId(game), game.IsVisible("IdentityPicker")));
 
         // If the player saves without a change, the window closes and no request is sent.
         requestJson = "";
@@ -48,22 +48,22 @@ public class PlayerAppearanceTests
         game.PressButton("btn_save");
         Assert.Equal(("", false), (requestJson, game.IsVisible("IdentityPicker")));
         game.ReopenMainPage();
-        Assert.Equal(103013, ReadDisplayedAppearanceKey(game));
+        Assert.Equal(103013, ReadDisplayedAppearanceId(game));
     }
 
     [Theory]
     [InlineData(103021, true)]
     [InlineData(203021, false)]
-    public void A_new_installation_shows_the_saved_appearance_but_can_edit_it_only_if_it_is_supported(int appearanceKey, bool isSupported)
+    public void A_new_installation_shows_the_saved_appearance_but_can_edit_it_only_if_it_is_supported(int appearanceId, bool isSupported)
     {
         using var game = new TestGameWithLocalServer(playerName: null);
-        game.PlayerOnServer.Look = appearanceKey;
+        game.PlayerOnServer.Look = appearanceId;
         game.PlayerOnServer.LookRevision = 5;
         game.PressButton("btn_avatar_profile");
-        Assert.Equal(appearanceKey, ReadDisplayedAppearanceKey(game));
+        Assert.Equal(appearanceId, ReadDisplayedAppearanceId(game));
         game.ReopenMainPage();
         game.PressButton("btn_avatar_profile");
-        Assert.Equal((appearanceKey, isSupported), (ReadDisplayedAppearanceKey(game), game.IsVisible("btn_change_look")));
+        Assert.Equal((appearanceId, isSupported), (ReadDisplayedAppearanceId(game), game.IsVisible("btn_change_look")));
     }
 
     [Fact]
@@ -89,13 +89,13 @@ public class PlayerAppearanceTests
         });
         game.PressButton("btn_save", 0);
         game.PressButton("btn_cancel", secondsUntilError - 2);
-        Assert.Equal((106010, true, false), (ReadDisplayedAppearanceKey(game), game.IsVisible("IdentityPicker"), game.IsVisible("errorLabel")));
+        Assert.Equal((106010, true, false), (ReadDisplayedAppearanceId(game), game.IsVisible("IdentityPicker"), game.IsVisible("errorLabel")));
 
         game.World.RunForSeconds(2);
-        Assert.Equal((102013, true), (ReadDisplayedAppearanceKey(game), game.IsVisible("errorLabel")));
+        Assert.Equal((102013, true), (ReadDisplayedAppearanceId(game), game.IsVisible("errorLabel")));
         game.PressButton("option_1");
         game.PressButton("btn_save");
-        Assert.Equal((102011, 102011), (ReadDisplayedAppearanceKey(game), game.PlayerOnServer.Look));
+        Assert.Equal((102011, 102011), (ReadDisplayedAppearanceId(game), game.PlayerOnServer.Look));
     }
 
     /// <summary>The device has stored revision 4 of the player's appearance from another server. This server has only an older revision.</summary>
@@ -108,7 +108,7 @@ public class PlayerAppearanceTests
             store.Set("identityRevision", "4");
         });
         foreach (var button in (string[])["btn_avatar_profile", "btn_change_look", "option_2", "btn_save"]) game.PressButton(button, 0.5f);
-        Assert.Equal((102021, 102021, false), (ReadDisplayedAppearanceKey(game), game.PlayerOnServer.Look, game.IsVisible("IdentityPicker")));
+        Assert.Equal((102021, 102021, false), (ReadDisplayedAppearanceId(game), game.PlayerOnServer.Look, game.IsVisible("IdentityPicker")));
     }
 
     [Theory]

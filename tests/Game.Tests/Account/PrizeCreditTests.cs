@@ -10,8 +10,8 @@ public class PrizeCreditTests
     private static PelvariCreditWindow FindCreditWindow(TestGameWithLocalServer game) =>
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<PelvariCreditWindow>().Single());
 
-    private static ServerResponse CreateCreditResponse(TestGameWithLocalServer game, int creditPercent) =>
-        new(Json.Write(new Response { ok = true, code_user = game.PlayerOnServer.Code, credit = new() { credit_percent = creditPercent } },
+    private static ServerResponse CreateCreditResponse(TestGameWithLocalServer game, int prizeIncreasePercent) =>
+        new(Json.Write(new Response { ok = true, code_user = game.PlayerOnServer.Code, credit = new() { credit_percent = prizeIncreasePercent } },
             TestJsonContext.Default.Response));
 
     [Theory]
@@ -38,21 +38,23 @@ public class PrizeCreditTests
 
     [Fact]
     public void Only_money_amounts_in_credit_texts_use_the_Persian_thousands_separator() =>
-        Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{CreditWindowTexts.Digits("1405/08/12, 14:30")} {CreditWindowTexts.Money(640_000)}");
+        Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{PrizeCreditTexts.Digits("1405/08/12, 14:30")} {PrizeCreditTexts.Money(640_000)}");
 
     [Fact]
     public void The_close_button_of_each_credit_page_returns_to_its_parent_page()
     {
         using var game = new TestGameWithLocalServer();
         game.PressButton("btn_credit");
-        (string Button, CreditPage Page)[] steps =
+        (string Button, PrizeCreditPageKind Page)[] steps =
         [
-            ("Close", CreditPage.Main), ("InitialDetails", CreditPage.Initial), ("AcceptInitial", CreditPage.Main),
-            ("PrizeExampleTab", CreditPage.Example), ("Close", CreditPage.Main), ("Grow", CreditPage.Growth),
-            ("Rules", CreditPage.Rules), ("Close", CreditPage.Growth), ("History", CreditPage.History), ("Close", CreditPage.Growth),
-            ("Rules", CreditPage.Rules), ("Milestones", CreditPage.Milestones), ("Close", CreditPage.Growth), ("Close", CreditPage.Main),
+            ("Close", PrizeCreditPageKind.Main), ("InitialDetails", PrizeCreditPageKind.Initial), ("AcceptInitial", PrizeCreditPageKind.Main),
+            ("PrizeExampleTab", PrizeCreditPageKind.Example), ("Close", PrizeCreditPageKind.Main), ("Grow", PrizeCreditPageKind.Growth),
+            ("Rules", PrizeCreditPageKind.Rules), ("Close", PrizeCreditPageKind.Growth), ("History", PrizeCreditPageKind.History),
+            ("Close", PrizeCreditPageKind.Growth),
+            ("Rules", PrizeCreditPageKind.Rules), ("Milestones", PrizeCreditPageKind.Milestones), ("Close", PrizeCreditPageKind.Growth),
+            ("Close", PrizeCreditPageKind.Main),
         ];
-        Assert.Equal(CreditPage.Initial, FindCreditWindow(game).currentPage);
+        Assert.Equal(PrizeCreditPageKind.Initial, FindCreditWindow(game).currentPage);
         foreach (var (button, expectedPage) in steps)
         {
             game.PressButton(button, 0.1f);
@@ -63,7 +65,7 @@ public class PrizeCreditTests
         Assert.Equal(elementCount, FindCreditWindow(game).GetSelfAndDescendants().Count());
         Assert.Single(game.GetReceivedRequests(Endpoints.creditView), static request => request["action"] == "ack_initial");
 
-        game.Store.Set("code_user", "another");
+        game.Storage.Set("code_user", "another");
         game.World.RunForSeconds(1);
         Assert.False(game.IsVisible("PelvariCreditWindow"));
         Assert.Empty(game.LoggedErrors);
@@ -142,7 +144,7 @@ public class PrizeCreditTests
 
         game.ModifyResponse(Endpoints.creditView, static response => response with { Delay = TimeSpan.FromSeconds(5) });
         game.PressButton("Retry");
-        Assert.Equal(CreditPage.Loading, FindCreditWindow(game).currentPage);
+        Assert.Equal(PrizeCreditPageKind.Loading, FindCreditWindow(game).currentPage);
         game.PressButton("Close", 6);
         Assert.False(game.IsVisible("PelvariCreditWindow"));
     }
@@ -167,16 +169,16 @@ public class PrizeCreditTests
         game.ReplaceResponse(Endpoints.creditView, CreateCreditResponse(game, 20) with { Delay = TimeSpan.FromSeconds(3) }, 1);
         game.RunInWorld(game.FindComponent<PelvariCreditHomeButton>().RefreshCredit);
         game.World.RunForSeconds(1);
-        game.Store.Set("code_user", "another");
+        game.Storage.Set("code_user", "another");
         game.World.RunForSeconds(4);
         Assert.Equal(("۳٪", 4), ReadBadgeAndCountRequests());
     }
 
     [Fact]
-    public void The_small_credit_panel_calculates_prizes_exactly_and_rejects_invalid_values()
+    public void The_small_panel_shows_how_much_the_credit_increases_a_prize_and_rejects_invalid_values()
     {
         using var game = new TestGameWithLocalServer();
-        game.RunInWorld(static () => AccountSettings.Current.credit = CreditViewKind.Panel);
+        game.RunInWorld(static () => AccountSettings.Current.credit = PrizeCreditViewKind.Panel);
         game.ReplaceResponse(Endpoints.creditView, new ServerResponse("nothing"));
         game.PressButton("btn_credit");
         var panel = game.FindComponent<EtebarPelvariPanel>();

@@ -7,7 +7,7 @@ namespace Tarnvik.Game.Tests.Feedback;
 public class BoardAnimationAndSoundTests
 {
     [Fact]
-    public void An_explosion_shakes_the_camera_only_while_a_frame_is_drawn()
+    public void An_explosion_shakes_the_drawn_image_but_leaves_the_camera_position_unchanged()
     {
         using var game = SpecialPieceTestBoard.Open();
         game.RunInWorld(() =>
@@ -66,7 +66,7 @@ public class BoardAnimationAndSoundTests
     public void Two_combined_colour_bombs_stay_bright_while_the_rest_of_the_board_is_darkened()
     {
         using var surface = SKSurface.Create(new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetMode.Images1x)).AddPossibleMove();
+        using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetLoadingMode.Images1x)).AddPossibleMove();
         game.RunInWorld(() => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280)));
         foreach (var col in (int[])[4, 5]) game.SetPiece(col, 4, MULTICOLOR, 0);
         game.Swap(4, 4, Vector2.UnitX);

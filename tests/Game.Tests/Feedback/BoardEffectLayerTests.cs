@@ -148,7 +148,7 @@ public class BoardEffectLayerTests
     public void Playing_effects_allocates_no_additional_memory()
     {
         using var surface = SKSurface.Create(new SKImageInfo(360, 640, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetMode.Images1x)).AddPossibleMove();
+        using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetLoadingMode.Images1x)).AddPossibleMove();
         game.RunInWorld(() =>
         {
             World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280));

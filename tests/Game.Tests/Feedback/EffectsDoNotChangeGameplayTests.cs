@@ -20,7 +20,7 @@ public class EffectsDoNotChangeGameplayTests
         ["missing"] = null,
     };
 
-    private static readonly Lazy<string> expectedBoardHistory = new(static () => PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages)));
+    private static readonly Lazy<string> expectedBoardHistory = new(static () => PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages)));
 
     /// <summary>Swaps several pairs of special pieces. Returns the board and the score after each swap, so that two games can be compared.</summary>
     private static string PlaySpecialPairsAndDescribeBoards(Assets assets, Action? changeSettings = null)
@@ -52,12 +52,12 @@ public class EffectsDoNotChangeGameplayTests
     [InlineData("missing")]
     public void Changing_the_effect_settings_does_not_change_the_game_result(string settingsName) => Assert.Equal(
         expectedBoardHistory.Value,
-        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), () => DestructionJuice.Settings = effectSettingsByName[settingsName]));
+        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages), () => DestructionJuice.Settings = effectSettingsByName[settingsName]));
 
     [Fact]
     public void Muting_the_sound_does_not_change_the_game_result() => Assert.Equal(
         expectedBoardHistory.Value,
-        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), static () => World.Current.SoundPlayer.EffectsGroup.Volume = 0));
+        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages), static () => World.Current.SoundPlayer.EffectsGroup.Volume = 0));
 
     [Fact]
     public void Drawing_the_board_does_not_change_the_game_result()
@@ -66,6 +66,6 @@ public class EffectsDoNotChangeGameplayTests
         using var surface = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
         Assert.Equal(expectedBoardHistory.Value,
             PlaySpecialPairsAndDescribeBoards(
-                Assets.Open(AssetMode.Images1x), () => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280))));
+                Assets.Open(AssetLoadingMode.Images1x), () => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280))));
     }
 }

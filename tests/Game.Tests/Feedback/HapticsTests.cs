@@ -15,7 +15,7 @@ public class HapticsTests
 
     private static (World World, HapticsRecorder Recorder) CreateWorldWithRecorder()
     {
-        var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages | AssetMode.ThrowIfMissing) });
+        var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages | AssetLoadingMode.ThrowIfMissing) });
         using var _ = world.Enter();
         var recorder = new HapticsRecorder();
         HapticsManagerMe.EnsureInstance().impl = recorder;
@@ -75,7 +75,7 @@ public class HapticsTests
             var manager = HapticsManagerMe.I!;
             manager.SetEnabled(false);
             manager.Play(HapticIdMe.BigWin);
-            Assert.Equal((0, 1, 0), (recorder.PlayedHaptics.Count, recorder.StopCallCount, world.Store.GetInt("haptics_enabled_me", 1)));
+            Assert.Equal((0, 1, 0), (recorder.PlayedHaptics.Count, recorder.StopCallCount, world.Storage.GetInt("haptics_enabled_me", 1)));
 
             manager.Object.Destroy();
             Assert.False(HapticsManagerMe.EnsureInstance().IsEnabled);
@@ -109,7 +109,7 @@ public class HapticsTests
     [Fact]
     public void The_pause_window_offers_vibration_only_while_a_controller_is_connected()
     {
-        using var game = new TestLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n").Start();
+        using var game = new TestLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardLayout}\n").Start();
         game.Tap("btn_setting_gamPlay").World.RunForSeconds(1);
         var (window, vibrationRow) = game.RunInWorld(
             () => ((Window)game.World.Scenes.FindObject("Settings")!, (Element)game.World.Scenes.FindObject("Vibration")!));

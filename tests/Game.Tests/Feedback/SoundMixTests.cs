@@ -70,8 +70,8 @@ public class SoundMixTests
     public void Muted_music_and_sound_effects_stay_muted_in_the_next_scene()
     {
         using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(5));
-        game.World.Store.Set("Music", -80);
-        game.World.Store.Set("Sound", -80);
+        game.World.Storage.Set("Music", -80);
+        game.World.Storage.Set("Sound", -80);
         game.RunInWorld(() => game.World.Scenes.LoadScene("game"));
         game.World.RunForSeconds(0.1f);
         Assert.Equal((-80, -80), (game.World.SoundPlayer.MusicGroup.Decibels, game.World.SoundPlayer.EffectsGroup.Decibels));

@@ -33,7 +33,7 @@ public class SpriteFractureTests
     public void An_explosion_breaks_nearby_sweets_into_fragments_only_for_a_short_time()
     {
         using var surface = SKSurface.Create(new SKImageInfo(90, 160, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetMode.Images1x)).AddPossibleMove();
+        using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetLoadingMode.Images1x)).AddPossibleMove();
         var visuals = game.RunInWorld(() => DestructionJuiceVisuals.Ensure(game.Field)!);
         Vector2 GetCellCenter(int col) => game.Field.GetSquare(col, 4)!.Object.WorldPosition;
         bool TryBreakSweet(int col) => game.RunInWorld(() => visuals.CandyFracture(World.Current.Assets.GetSprite("item_01"), GetCellCenter(col)));

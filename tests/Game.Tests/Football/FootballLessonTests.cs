@@ -5,20 +5,20 @@ public sealed class FootballLessonTests
     [Fact]
     public void Every_football_lesson_can_be_completed_and_then_the_game_runs_at_normal_speed()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(lessonSettings: Assets.Open(AssetMode.NoImages).FindText("Settings/Lessons")!)
+        using var game = StadiumTestActions.CreateMainPageForStadium(lessonSettings: Assets.Open(AssetLoadingMode.NoImages).FindText("Settings/Lessons")!)
             .OpenFootballStadium();
         game.OpenFootballLevel(1);
         for (var level = 1; level <= 20; level++)
         {
             game.PressButton("btn_okMamuriat");
             game.PlayAutomatically("champion");
-            Assert.Equal((level, 1f), (game.Store.GetInt("football_akharinMarhale"), game.World.Clock.TimeScale));
+            Assert.Equal((level, 1f), (game.Storage.GetInt("football_akharinMarhale"), game.World.Clock.TimeScale));
             game.PressButton("btn_marhale_baadi");
             if (!game.IsVisible("Panel_unlock_new_bazikon")) continue;
             game.PressButton("btn_ok", 3);
             game.OpenFootballLevel(level + 1);
         }
-        Assert.Equal((22, 3), (game.Store.GetInt("football_eventEg_arr.done"), game.Store.GetInt("football_shirt")));
+        Assert.Equal((22, 3), (game.Storage.GetInt("football_eventEg_arr.done"), game.Storage.GetInt("football_shirt")));
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -31,7 +31,7 @@ public sealed class FootballLessonTests
         using var game = StadiumTestActions.CreateMainPageForStadium();
         for (var player = 0; player < 8; player++)
         {
-            game.Store.Set("Amoozesh_shoot_done", 0);
+            game.Storage.Set("Amoozesh_shoot_done", 0);
             game.OpenFootballStadium().PressButton("btn_tamrin");
             game.WaitForElement("Panel_Amoozesh_shoot");
             if (firstAction == "leaves")
@@ -48,7 +48,7 @@ public sealed class FootballLessonTests
             }
             game.PlayAutomatically("kick");
             game.World.RunForSeconds(3);
-            Assert.Equal(("1", 1), (game.GetLabelText("txt_goal"), game.Store.GetInt("Amoozesh_shoot_done")));
+            Assert.Equal(("1", 1), (game.GetLabelText("txt_goal"), game.Storage.GetInt("Amoozesh_shoot_done")));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Football;
 
-public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
+public sealed class FootballRuleTests() : GameTestBase(new WorldOptions())
 {
     private readonly RandomStream random = new(7);
 
@@ -39,16 +39,16 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     [Fact]
     public void A_football_match_offers_only_option_cards_the_player_owns_and_has_not_used() => RunInWorld(() =>
     {
-        var offers = new FootballCardOffers(random);
-        int?[] DrawOffers() => [.. Enumerable.Range(0, 500).Select(_ => offers.instanstiate_panel_defaei())];
+        var cardSelector = new FootballCardSelector(random);
+        int?[] DrawOffers() => [.. Enumerable.Range(0, 500).Select(_ => cardSelector.instanstiate_panel_defaei())];
         Assert.All(DrawOffers(), Assert.Null);
         foreach (var card in (int[])[36, 48, 50]) CardCollection.Add(card, 1);
         Assert.Equal([null, 48, 50], DrawOffers().Distinct().Order());
         Assert.InRange(DrawOffers().Count(static offer => offer != null), 260, 340);
         foreach (var card in (int[])[39, 42]) CardCollection.Add(card, 5);
-        foreach (var card in (int[])[39, 48]) offers.MarkCardUsed(card);
+        foreach (var card in (int[])[39, 48]) cardSelector.MarkCardUsed(card);
         Assert.Equal([null, 42, 48, 50], DrawOffers().Distinct().Order());
-        Assert.Equal([150, 200, 250], FootballCardOffers.PowerUpCardIds.Select(static id => FootballCard.GetById(id).Price));
+        Assert.Equal([150, 200, 250], FootballCardSelector.PowerUpCardIds.Select(static id => FootballCard.GetById(id).Price));
     });
 
     [Theory]
@@ -141,7 +141,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         {
             var missions = mamuriatHaa.chap_mamuriatHA(plan, random);
             Assert.Equal(2, missions.DistinctBy(static mission => mission.Kind).Count());
-            World.Store.Set("football_akharinMarhale", plan.Level - 1);
+            World.Storage.Set("football_akharinMarhale", plan.Level - 1);
             mamuriatHaa.chap_mamuriatHA(taraaz.CreateLevelPlan(1, 600, random), random);
             Assert.Equal(missions, mamuriatHaa.chap_mamuriatHA(plan, random));
             var tally = new FootballLevelAttempt(plan, missions);
@@ -161,11 +161,11 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     [InlineData(26, 1, false, 2)]
     [InlineData(30, 3, false, 3)]
     [InlineData(30, 2, true, 0)]
-    public void The_football_winning_streak_starts_at_level_26_and_grows_up_to_three(int level, int streakBefore, bool hasLostLevel, int expectedStreak) =>
+    public void The_football_winning_streak_starts_at_level_26_and_grows_up_to_three(int level, int streakBefore, bool isStreakBroken, int expectedStreak) =>
         RunInWorld(() =>
     {
-        World.Store.Set("numberEftekhar", streakBefore);
-        FootballWinStreak.HasLostLevel = hasLostLevel;
+        World.Storage.Set("numberEftekhar", streakBefore);
+        FootballWinStreak.IsStreakBroken = isStreakBroken;
         FootballWinStreak.OnLevelWon(level);
         Assert.Equal((expectedStreak, expectedStreak > streakBefore), (FootballWinStreak.numberEftekhar, FootballWinStreak.HasGrownSinceLastCheck()));
     });

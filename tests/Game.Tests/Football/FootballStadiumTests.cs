@@ -14,8 +14,8 @@ public sealed class FootballStadiumTests
             foreach (var option in FootballCard.All) store.Set($"football_option_{option.Id}", 60);
         }).OpenFootballStadium();
         string[] sharedKeys = ["gemNumber", "niaz_be_updateUser", "DateOfExit"];
-        var valuesBefore = game.Store.Keys.Where(key => !sharedKeys.Contains(key) && !key.StartsWith("football_", StringComparison.Ordinal))
-            .ToDictionary(static key => key, key => game.Store.GetAsText(key));
+        var valuesBefore = game.Storage.Keys.Where(key => !sharedKeys.Contains(key) && !key.StartsWith("football_", StringComparison.Ordinal))
+            .ToDictionary(static key => key, key => game.Storage.GetAsText(key));
 
         game.StartFootballLevel(1);
         game.PlayAutomatically("champion");
@@ -28,19 +28,19 @@ public sealed class FootballStadiumTests
             var labelTexts = game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().Select(static label => label.Text).ToHashSet());
             Assert.Equal(2, FootballTeam.All.Count(team => labelTexts.Contains(team.Name)));
             game.PlayAutomatically("football");
-            Assert.Equal(match, game.Store.GetInt("sumOf_TedadeBazi"));
+            Assert.Equal(match, game.Storage.GetInt("sumOf_TedadeBazi"));
             if (match < MatchesToPlay) game.PressButton("btn_tekrar");
         }
 
         Assert.Empty(game.LoggedErrors);
-        Assert.Equal(1, game.Store.GetInt("football_akharinMarhale"));
-        Assert.Equal(valuesBefore, valuesBefore.Keys.ToDictionary(static key => key, key => game.Store.GetAsText(key)));
+        Assert.Equal(1, game.Storage.GetInt("football_akharinMarhale"));
+        Assert.Equal(valuesBefore, valuesBefore.Keys.ToDictionary(static key => key, key => game.Storage.GetAsText(key)));
     }
 
     [Fact]
     public void Random_taps_in_the_stadium_cause_no_errors()
     {
-        var lessons = Assets.Open(AssetMode.NoImages).FindText("Settings/Lessons")!;
+        var lessons = Assets.Open(AssetLoadingMode.NoImages).FindText("Settings/Lessons")!;
         using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("coinNumber", 90_000), lessons).OpenFootballStadium();
         var random = new RandomStream(5);
         for (var tap = 0; tap < 20_000; tap++)
@@ -58,7 +58,7 @@ public sealed class FootballStadiumTests
         using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("gemNumber", 9)).OpenFootballStadium();
         game.PressButton("btn_raghib_shansi");
         game.WaitForElement("Panel_game_end");
-        Assert.Equal(7, game.Store.GetInt("gemNumber"));
+        Assert.Equal(7, game.Storage.GetInt("gemNumber"));
         Assert.Equal("این بار نشد", game.GetLabelText("txt_geme_end_title"));
     }
 
@@ -80,8 +80,8 @@ public sealed class FootballStadiumTests
             Assert.True(game.IsVisible("btnStart"));
         }
         game.World.NotifyQuitAndSave();
-        game.RunInWorld(static () => FootballWinStreak.ResetIfLevelLost());
-        Assert.Equal((heartsBefore - expectedLostHearts, expectedStreak), (game.RunInWorld(static () => Hearts.Count), game.Store.GetInt("numberEftekhar")));
+        game.RunInWorld(static () => FootballWinStreak.ResetIfBroken());
+        Assert.Equal((heartsBefore - expectedLostHearts, expectedStreak), (game.RunInWorld(static () => Hearts.Count), game.Storage.GetInt("numberEftekhar")));
     }
 
     [Theory]
@@ -134,8 +134,8 @@ public sealed class FootballStadiumTests
         var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
         game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
         // The magic hat has no visible effect on the pitch, so leave it out.
-        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatId]), .. FootballCardOffers.PowerUpCardIds];
-        var spritesWithoutEffect = GetVisibleSprites(FootballCard.MagicHatId);
+        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatCardId]), .. FootballCardSelector.PowerUpCardIds];
+        var spritesWithoutEffect = GetVisibleSprites(FootballCard.MagicHatCardId);
         Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
 
         string GetVisibleSprites(int option)
@@ -241,11 +241,11 @@ public sealed class FootballStadiumTests
         var pausedTime = game.GetLabelText("txt_time");
         game.PressButton("btn_kharid", 9);
         Assert.True(game.IsVisible("GemsShop"));
-        Assert.Equal((pausedTime, 0), (game.GetLabelText("txt_time"), game.Store.GetInt("football_option_27")));
+        Assert.Equal((pausedTime, 0), (game.GetLabelText("txt_time"), game.Storage.GetInt("football_option_27")));
         game.PressButton("btn_exit_psnel_shop");
-        game.Store.Set("coinNumber", 200);
+        game.Storage.Set("coinNumber", 200);
         game.PressButton("btn_kharid", 2);
-        Assert.Equal((0, 1), (game.Coins, game.Store.GetInt("football_option_27")));
+        Assert.Equal((0, 1), (game.Coins, game.Storage.GetInt("football_option_27")));
         Assert.NotEqual(pausedTime, game.GetLabelText("txt_time"));
     }
 
@@ -257,22 +257,22 @@ public sealed class FootballStadiumTests
             store.Set("football_akharinMarhale", 26);
             store.Set("numberEftekhar", 2);
             Hearts.SpendHearts(4);
-            HeartInboxSlots.save_heart_in_myGame_sandoogh("دوست");
+            ReceivedHeartSlots.save_heart_in_myGame_sandoogh("دوست");
         }).OpenFootballStadium();
         game.StartFootballLevel(27);
         game.WaitForElement("pishnahad");
         game.PressButton("pishnahad/btn_decline");
         game.PressButton("panel_bishtarFekrKon/btn_decline");
-        Assert.Equal((0, 0), (game.RunInWorld(static () => Hearts.Count), game.Store.GetInt("numberEftekhar")));
+        Assert.Equal((0, 0), (game.RunInWorld(static () => Hearts.Count), game.Storage.GetInt("numberEftekhar")));
         game.PressButton("btn_tekrar_marhale");
-        Assert.Equal(0, game.Store.GetInt("bakhtMarhaleii_profile"));
+        Assert.Equal(0, game.Storage.GetInt("bakhtMarhaleii_profile"));
         game.PressButton("btn_use_ghalb_inbox");
         game.WaitForElement("place_1");
-        Assert.Equal(1, game.Store.GetInt("bakhtMarhaleii_profile"));
+        Assert.Equal(1, game.Storage.GetInt("bakhtMarhaleii_profile"));
     }
 
     /// <summary>The next football level has two missions: one to win a gem, and one that can't be completed.</summary>
-    private static MainScene.MainPage OpenStadiumBeforeGemLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
+    private static MainScene.MainPage OpenStadiumBeforeLevelWithGemMission() => StadiumTestActions.CreateMainPageForStadium(static store =>
     {
         store.Set("football_akharinMarhale", 5);
         store.Set("set_mamuriatHA", 6);
@@ -285,23 +285,23 @@ public sealed class FootballStadiumTests
     [InlineData(true)]
     public void A_gem_won_in_a_football_level_is_kept_when_the_time_runs_out(bool shouldContinue)
     {
-        using var game = OpenStadiumBeforeGemLevel();
-        game.Store.Set("coinNumber", 1000);
+        using var game = OpenStadiumBeforeLevelWithGemMission();
+        game.Storage.Set("coinNumber", 1000);
         game.StartFootballLevel(6);
         game.PlayAutomatically("goal");
         game.WaitForElement("pishnahad");
-        Assert.Equal(1, game.Store.GetInt("gemNumber"));
+        Assert.Equal(1, game.Storage.GetInt("gemNumber"));
         if (!shouldContinue) return;
         game.PressButton("baziMikonam_nofree");
         game.PlayAutomatically("champion");
         game.WaitForElement("etmame_marhale");
-        Assert.Equal(1, game.Store.GetInt("gemNumber"));
+        Assert.Equal(1, game.Storage.GetInt("gemNumber"));
     }
 
     [Fact]
     public void A_football_level_with_a_missing_star_can_be_replayed_immediately()
     {
-        using var game = OpenStadiumBeforeGemLevel();
+        using var game = OpenStadiumBeforeLevelWithGemMission();
         game.StartFootballLevel(6);
         game.WaitForElement("place_1");
         game.PressButton("btn_pause");
@@ -310,7 +310,7 @@ public sealed class FootballStadiumTests
         var gemsBefore = game.RunInWorld(static () => Common.Wallet.Gems.Amount);
         game.PlayAutomatically("champion");
         game.WaitForElement("etmame_marhale");
-        Assert.Equal((gemsBefore + 1, 2), (game.RunInWorld(static () => Common.Wallet.Gems.Amount), game.Store.GetInt("football_stars_6")));
+        Assert.Equal((gemsBefore + 1, 2), (game.RunInWorld(static () => Common.Wallet.Gems.Amount), game.Storage.GetInt("football_stars_6")));
 
         game.PressButton("btn_setare_mande");
         game.WaitForElement("place_1");
@@ -325,10 +325,10 @@ public sealed class FootballStadiumTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        world.Store.Set("football_akharinMarhale", wonLevels);
-        world.Store.Set("bakhtMarhaleii_profile", lostLevels);
-        world.Store.Set("tedadGoalZadeMarhaleii_profile", goals);
-        world.Store.Set("shootZadeMarhaleii_profile", shots);
+        world.Storage.Set("football_akharinMarhale", wonLevels);
+        world.Storage.Set("bakhtMarhaleii_profile", lostLevels);
+        world.Storage.Set("tedadGoalZadeMarhaleii_profile", goals);
+        world.Storage.Set("shootZadeMarhaleii_profile", shots);
         var statistics = FootballLevelProgress.Statistics.ToDictionary(static statistic => statistic.Title, static statistic => statistic.Value);
         Assert.Equal((expectedWinPercentage, expectedShotsPerGoal, $"{lostLevels}"),
             (statistics["درصد برد"], statistics["شوت برای هر گل"], statistics["باخت در مرحلهها"]));

@@ -6,10 +6,10 @@ internal static class StadiumTestActions
     /// <summary>Opens the main page. The player has won 30 levels, belongs to the first football team, and has already seen the coach's introduction.</summary>
     /// <param name="lessonSettings">The text of the settings file for lessons. If empty, no lesson appears.</param>
     public static MainScene.MainPage CreateMainPageForStadium(Action<KeyValueStorage>? prepareStore = null, string lessonSettings = "") => new(
-        configureWorld: world => world.Assets.ReplaceText("Settings/Lessons", lessonSettings),
+        configureWorld: world => world.Assets.OverwriteTextInMemory("Settings/Lessons", lessonSettings),
         prepareStore: store =>
         {
-            TarnvikGame.MarkLevelsWon(store, 30);
+            GameLauncher.MarkLevelsWon(store, 30);
             store.Set("football_team", 0);
             store.Set("help_morabi_aval_nasb", 1);
             prepareStore?.Invoke(store);

@@ -4,10 +4,10 @@ namespace Tarnvik.Game.Tests.Level;
 public class BoardDisplayTests
 {
     private const string LevelHeader = "moves 9\ncolours 5\nstars 1000 2000 3000\n";
-    private const string EmptyBoardText = "\nboard\ncells\n......\n......\n......\n......\n\n";
+    private const string EmptyBoardLayout = "\nboard\ncells\n......\n......\n......\n......\n\n";
 
     private static TestLevel StartLevelWithImages(string goalsAndBoards) =>
-        new TestLevel(LevelHeader + goalsAndBoards, assets: Assets.Open(AssetMode.Images1x)).Start();
+        new TestLevel(LevelHeader + goalsAndBoards, assets: Assets.Open(AssetLoadingMode.Images1x)).Start();
 
     private static int CountVisibleSprites(TestLevel game, string objectName) =>
         game.RunInWorld(() =>
@@ -36,14 +36,14 @@ public class BoardDisplayTests
     [InlineData("mechanic 0,1 vase", 0)]
     public void Exit_arrows_appear_only_when_an_object_must_reach_an_exit(string mechanicLine, int expectedArrows)
     {
-        using var game = new TestLevel(LevelHeader + EmptyBoardText + mechanicLine).Start();
+        using var game = new TestLevel(LevelHeader + EmptyBoardLayout + mechanicLine).Start();
         Assert.Equal(expectedArrows, CountVisibleSprites(game, "arrow"));
     }
 
     [Fact]
     public void The_second_board_already_shows_its_cover_and_conveyor_when_the_level_starts()
     {
-        using var game = StartLevelWithImages($"goal Hearts 9\n{EmptyBoardText}{EmptyBoardText}mechanic 0,2 cover_1\nmechanic 3,3 conveyor");
+        using var game = StartLevelWithImages($"goal Hearts 9\n{EmptyBoardLayout}{EmptyBoardLayout}mechanic 0,2 cover_1\nmechanic 3,3 conveyor");
         game.RunInWorld(() =>
         {
             var secondBoard = game.Manager.fieldBoards[1].Object;

@@ -3,7 +3,7 @@ namespace Tarnvik.Game.Tests.Level;
 public class BoardShuffleTests
 {
     /// <summary>A level in which no swap makes a match. The cherry in the middle can't be moved. "{0}" is replaced by a board option.</summary>
-    private const string LevelWithoutMovesText = """
+    private const string LevelTextWithoutPossibleMoves = """
         moves 9
         colours 5
         stars 1 2 3
@@ -21,7 +21,7 @@ public class BoardShuffleTests
     [Fact]
     public void A_board_without_a_possible_move_is_shuffled()
     {
-        using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", "")).Start();
+        using var game = new TestLevel(LevelTextWithoutPossibleMoves.Replace("{0}", "")).Start();
         var before = game.RunInWorld(DescribePieceTypes);
         Assert.True(game.WaitForState(GameState.RegenLevel, 5), game.StateDescription);
         Assert.True(game.RunInWorld(() => game.Manager.NoMoreMatches!.Active));
@@ -30,7 +30,7 @@ public class BoardShuffleTests
 
         Assert.Equal(before, game.RunInWorld(DescribePieceTypes));
         Assert.NotNull(game.RunInWorld(() => new PossibleMoveSearch().Find(game.Manager.field!)));
-        Assert.All(game.RunInWorld(() => game.Manager.field!.GetItems()), piece => Assert.Equal(PieceTemplates.PieceObjectScale, piece.Object.Scale.X, 0.001f));
+        Assert.All(game.RunInWorld(() => game.Manager.field!.GetItems()), piece => Assert.Equal(PieceCatalog.PieceObjectScale, piece.Object.Scale.X, 0.001f));
         game.World.RunForSeconds(10);
         Assert.Equal((GameState.Playing, 0), (game.State, game.Manager.StuckCellCount));
         Assert.Empty(game.LoggedErrors);
@@ -73,7 +73,7 @@ public class BoardShuffleTests
     [Fact]
     public void The_score_bar_does_not_drop_while_the_board_is_shuffled()
     {
-        using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", "")).Start();
+        using var game = new TestLevel(LevelTextWithoutPossibleMoves.Replace("{0}", "")).Start();
         game.RunInWorld(() => game.Manager.TryAddScore(3));
         var bar = game.RunInWorld(() => (ProgressBar)game.World.Scenes.FindObject("ProgressBar")!);
         Assert.True(game.WaitForState(GameState.RegenLevel, 5) && bar.Progress == 1, game.StateDescription);
@@ -107,7 +107,7 @@ public class BoardShuffleTests
     [Fact]
     public void A_level_whose_board_may_not_be_shuffled_is_lost_when_no_move_is_left()
     {
-        using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", " never-reshuffled")).Start();
+        using var game = new TestLevel(LevelTextWithoutPossibleMoves.Replace("{0}", " never-reshuffled")).Start();
         Assert.True(game.WaitForState(GameState.GameOver, 5), game.StateDescription);
         Assert.False(game.RunInWorld(() => game.Manager.NoMoreMatches!.Active));
         Assert.Equal("دیگر هیچ حرکتی ممکن نبود", game.RunInWorld(() => ((Label)game.World.Scenes.FindObject("MenuFailed")!.Find("reason")!).Text));
@@ -116,7 +116,7 @@ public class BoardShuffleTests
     [Fact]
     public void A_level_without_moves_is_not_lost_while_the_player_has_a_booster()
     {
-        using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", " never-reshuffled")).Start();
+        using var game = new TestLevel(LevelTextWithoutPossibleMoves.Replace("{0}", " never-reshuffled")).Start();
         game.RunInWorld(() => Boosters.Add(BoostType.Bomb, 1));
         game.World.RunForSeconds(10);
         Assert.True(game.Manager.IsBoardStuck);
@@ -130,7 +130,8 @@ public class BoardShuffleTests
     [Fact]
     public void A_level_whose_goals_are_reached_is_won_when_no_move_is_left()
     {
-        using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", " never-reshuffled").Replace("Hearts 90", "Hearts 90 until-moves-out")).Start();
+        using var game = new TestLevel(LevelTextWithoutPossibleMoves.Replace("{0}", " never-reshuffled").Replace("Hearts 90", "Hearts 90 until-moves-out"))
+            .Start();
         game.LevelData.TargetCounters[0].count = 0;
         Assert.True(game.WaitForState(GameState.Win, 10), game.StateDescription);
     }
@@ -175,7 +176,7 @@ public class BoardShuffleTests
     [Fact]
     public void Leaving_the_level_during_the_shuffle_banner_cancels_the_shuffle()
     {
-        using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", "")).Start();
+        using var game = new TestLevel(LevelTextWithoutPossibleMoves.Replace("{0}", "")).Start();
         Assert.True(game.WaitForState(GameState.RegenLevel, 5), game.StateDescription);
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
         game.World.RunForSeconds(3);

@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class ExperimentalLevelTests
 {
-    private static readonly Assets contentAssets = Assets.Open(AssetMode.NoImages);
+    private static readonly Assets contentAssets = Assets.Open(AssetLoadingMode.NoImages);
 
     public static TheoryData<string> TestLevelNames => [.. contentAssets.ListTextNames("Levels").Where(name => name.StartsWith("Level_20"))];
 

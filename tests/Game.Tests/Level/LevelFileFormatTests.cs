@@ -84,7 +84,7 @@ public class LevelFileFormatTests
             }
             board.mechanics.Add(FillRandomlyAndReturn(new MechanicPlacement(), random));
             (board.mechanics[^1].column, board.mechanics[^1].row) = (2, 1);
-            board.mechanics[^1].definition = BoardObjectRegistry.FindDefinition("vase");
+            board.mechanics[^1].definition = BoardObjectRegistry.FindObjectDefinition("vase");
             board.mechanics[^1].skin = BoardObjectRegistry.FindSkin("blue vase");
         }
         FillWithRandomValues(level, random);
@@ -119,7 +119,7 @@ public class LevelFileFormatTests
     }
 
     /// <summary>
-    /// If you rename a property whose name is a keyword in level files, add its old name to PropertySerializer. Otherwise, existing level files can't be read.
+    /// If you rename a property whose name is a keyword in level files, add its old name to LevelFilePropertySerializer. Otherwise, existing level files can't be read.
     /// </summary>
     [Fact]
     public void Every_keyword_of_the_level_files_can_be_read_and_written()

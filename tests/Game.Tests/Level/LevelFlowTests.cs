@@ -11,14 +11,14 @@ public class LevelFlowTests
         stars 10 20 30
         {limitAndGoals}
 
-        {TestLevel.DefaultBoardText}
+        {TestLevel.DefaultBoardLayout}
         """;
 
     [Fact]
     public void A_win_is_saved_and_returns_the_heart_that_the_level_cost()
     {
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal StarSweets 3")).Start();
-        Assert.Equal(4, game.World.Store.GetInt("Lifes"));
+        Assert.Equal(4, game.World.Storage.GetInt("Lifes"));
         var raisedEvents = new List<string>();
         game.RunInWorld(() =>
         {
@@ -31,7 +31,7 @@ public class LevelFlowTests
         Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
         game.World.RunForSeconds(5);
 
-        var store = game.World.Store;
+        var store = game.World.Storage;
         Assert.Equal(["turn", "menu", "win"], raisedEvents);
         Assert.Equal((5, TestLevel.LevelNumber, TestLevel.LevelNumber + 1, 1),
             (store.GetInt("Lifes"), store.GetInt("akharinMarhale"), store.GetInt("ReachedLevel"), store.GetInt("win_inDay_gerefteShode")));
@@ -43,7 +43,7 @@ public class LevelFlowTests
     [Theory]
     [InlineData(0.5f)]
     [InlineData(2.5f)]
-    public void Quickly_leaving_another_level_does_not_shorten_the_next_goal_banner(float secondsInOtherLevel)
+    public void Leaving_a_level_quickly_does_not_shorten_the_goal_banner_of_the_next_level(float secondsInOtherLevel)
     {
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal StarSweets 3"));
         var firstBannerStart = OpenLevelAndGetBannerStart();
@@ -115,7 +115,7 @@ public class LevelFlowTests
         var score = game.RunInWorld(static () => LevelManager.Score);
         Assert.True(score > scoreBefore);
         game.World.RunForSeconds(5);
-        Assert.Equal((score, score, 0), (game.World.Store.GetInt($"Score{TestLevel.LevelNumber}"), game.RunInWorld(static () => LevelManager.Score),
+        Assert.Equal((score, score, 0), (game.World.Storage.GetInt($"Score{TestLevel.LevelNumber}"), game.RunInWorld(static () => LevelManager.Score),
             game.RunInWorld(() => game.Manager.field!.GetAllExtaItems().Count)));
         Assert.Empty(game.LoggedErrors);
     }
@@ -126,7 +126,7 @@ public class LevelFlowTests
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal StarSweets 3").Replace("stars 10 20 30", "stars 900000 900001 900002")).Start();
         game.Swap(1, 1, Up);
         Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
-        Assert.Equal(1, game.World.Store.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
+        Assert.Equal(1, game.World.Storage.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
     /// <summary>Level 20,001 is a test level. Test levels aren't on the map, so winning one must not change the player's progress.</summary>
@@ -136,7 +136,7 @@ public class LevelFlowTests
     public void Winning_an_old_level_again_changes_only_the_results_of_that_level(int level, int highestWonLevel)
     {
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal StarSweets 3"));
-        var store = game.World.Store;
+        var store = game.World.Storage;
         store.Set("akharinMarhale", highestWonLevel);
         store.Set("ReachedLevel", highestWonLevel + 1);
         store.Set($"Score{level}", 1_000_000);
@@ -295,7 +295,7 @@ public class LevelFlowTests
 
             {string.Join('\n', Enumerable.Range(0, 6).Select(static column => $"cell {column},0 entry=no"))}
 
-            {TestLevel.DefaultBoardText}
+            {TestLevel.DefaultBoardLayout}
             """;
         using var game = new TestLevel(text).Start();
         game.Swap(1, 1, Up);
@@ -318,7 +318,7 @@ public class LevelFlowTests
         using var game = new TestLevel("moves 5\ncolours 5\nboard\ncells\n>v..\n^<..\n....");
         game.RunInWorld(GUIUtils.StartGame);
         game.World.RunForSeconds(1);
-        Assert.Equal((GameState.Map, 5), (game.State, game.World.Store.GetInt("Lifes")));
+        Assert.Equal((GameState.Map, 5), (game.State, game.World.Storage.GetInt("Lifes")));
         Assert.NotNull(game.RunInWorld(() => game.World.Scenes.FindObject("LevelNotice")));
         Assert.Equal($"Level {TestLevel.LevelNumber}, board 1, cell 0,0: pieces would fall in an endless loop", Assert.Single(game.LoggedErrors));
     }
@@ -326,8 +326,8 @@ public class LevelFlowTests
     [Fact]
     public void Launching_the_game_directly_into_a_missing_level_opens_the_map()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
-        TarnvikGame.Start(world, new LaunchOptions { StartLevel = 99_999, HighestWonLevel = 5 });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
+        GameLauncher.Start(world, new LaunchOptions { StartLevel = 99_999, HighestWonLevel = 5 });
         world.RunForSeconds(1);
         using var _ = world.Enter();
         Assert.Equal(GameState.Map, LevelManager.GetGameStatus);
@@ -369,7 +369,7 @@ public class LevelFlowTests
         var previousManager = game.Manager;
         game.RunInWorld(previousManager.RestartLevel);
         Assert.True(game.World.RunUntil(() => game.Manager != previousManager && game.Manager.GameStatus == GameState.Playing, 30), game.StateDescription);
-        Assert.Equal(3, game.World.Store.GetInt("Lifes"));
+        Assert.Equal(3, game.World.Storage.GetInt("Lifes"));
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -377,13 +377,13 @@ public class LevelFlowTests
     public void Boosters_selected_before_the_level_appear_as_special_pieces_on_the_board()
     {
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal Hearts 90"));
-        game.World.Store.Set("Stripes", 2);
+        game.World.Storage.Set("Stripes", 2);
         (game.Manager.BoostStriped, game.Manager.BoostColorfullBomb) = (3, 1);
         game.Start();
         var kinds = game.RunInWorld(() => game.Manager.field!.GetItems().Select(piece => piece.currentType).ToList());
         Assert.Equal(3, kinds.Count(kind => kind is ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED));
         Assert.Single(kinds, ItemsTypes.MULTICOLOR);
-        Assert.Equal((1, 0, 0), (game.World.Store.GetInt("Stripes"), game.World.Store.GetInt("MulticolorCandy"), game.Manager.BoostStriped));
+        Assert.Equal((1, 0, 0), (game.World.Storage.GetInt("Stripes"), game.World.Storage.GetInt("MulticolorCandy"), game.Manager.BoostStriped));
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public class LevelGoalTests
         ....   c401
         """;
 
-    private static string CreateSugarLevelText(string goalLines) => $"""
+    private static string CreateLevelTextWithSugarBlocks(string goalLines) => $"""
         moves 9
         colours 5
         stars 100 200 300
@@ -33,7 +33,7 @@ public class LevelGoalTests
     [Fact]
     public void The_star_that_the_goal_requires_pulses_on_the_score_bar()
     {
-        using var game = new TestLevel($"moves 9\ncolours 6\nstars 100 200 300\ngoal Stars 2\n\n{TestLevel.DefaultBoardText}").Start();
+        using var game = new TestLevel($"moves 9\ncolours 6\nstars 100 200 300\ngoal Stars 2\n\n{TestLevel.DefaultBoardLayout}").Start();
         var star = game.RunInWorld(() => game.World.Scenes.FindObject("ProgressBar")!.Find("star_2")!);
         Assert.True(game.World.RunUntil(() => star.Scale.X > 1.1f, 7));
     }
@@ -77,7 +77,7 @@ public class LevelGoalTests
     [Fact]
     public void Each_layer_of_sugar_on_the_board_counts_exactly_once()
     {
-        using var game = new TestLevel(CreateSugarLevelText("goal SugarSquare")).Start();
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal SugarSquare")).Start();
         var goal = game.LevelData.TargetCounters[0];
         Assert.Equal(4, game.RunInWorld(() => goal.GetCountForSquares(false)));
         game.RunInWorld(() =>
@@ -97,14 +97,14 @@ public class LevelGoalTests
     [Fact]
     public void A_goal_with_no_matching_block_on_the_boards_is_removed()
     {
-        using var game = new TestLevel(CreateSugarLevelText("goal SugarSquare\ngoal SolidBlock\ngoal Hearts 5")).Start();
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal SugarSquare\ngoal SolidBlock\ngoal Hearts 5")).Start();
         Assert.Equal(["SugarSquare", "Hearts"], game.LevelData.TargetCounters.Select(goal => goal.GetTargetName()));
     }
 
     [Fact]
     public void A_piece_counts_once_for_a_goal_but_counts_again_after_it_is_recycled_as_a_new_piece()
     {
-        using var game = new TestLevel(CreateSugarLevelText("goal Hearts 5")).Start();
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal Hearts 5")).Start();
         var goal = game.LevelData.TargetCounters[0];
         game.RunInWorld(() =>
         {
@@ -125,7 +125,7 @@ public class LevelGoalTests
     [InlineData("goal Stars 2 as-score", 200, 250)]
     public void Star_and_score_goals_are_reached_by_the_level_score(string goalLine, int initialCount, int score)
     {
-        using var game = new TestLevel(CreateSugarLevelText(goalLine)).Start();
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks(goalLine)).Start();
         var goal = game.LevelData.TargetCounters[0];
         Assert.Equal(initialCount, game.RunInWorld(() => goal.GetCount(true)));
         game.RunInWorld(() =>
@@ -175,7 +175,7 @@ public class LevelGoalTests
     [Fact]
     public void Each_collected_item_flies_to_its_goal_once_unless_the_player_leaves_the_level()
     {
-        using var game = new TestLevel(CreateSugarLevelText("goal Hearts 50")).Start();
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal Hearts 50")).Start();
         var (landedCount, cancelledCount) = (0, 0);
         var board = game.Manager.field!;
         void StartFlights(int count) => game.RunInWorld(() =>
@@ -203,7 +203,7 @@ public class LevelGoalTests
     [Fact]
     public void Leaving_the_level_cancels_collected_items_that_are_still_flying()
     {
-        using var game = new TestLevel(CreateSugarLevelText("goal Hearts 50")).Start();
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal Hearts 50")).Start();
         var (landedCount, cancelledCount) = (0, 0);
         game.RunInWorld(() =>
         {

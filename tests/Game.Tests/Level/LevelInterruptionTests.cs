@@ -21,7 +21,7 @@ public class LevelInterruptionTests
     public void A_level_can_be_left_restarted_paused_or_ended_at_any_moment_without_errors(int levelNumber)
     {
         var random = new RandomStream((ulong)levelNumber);
-        var text = Assets.Open(AssetMode.NoImages).FindText($"Levels/Level_{levelNumber}")!;
+        var text = Assets.Open(AssetLoadingMode.NoImages).FindText($"Levels/Level_{levelNumber}")!;
         using var game = new TestLevel(text, levelNumber).Start();
         var player = new RandomMovePlayer(game, levelNumber);
         for (var i = 0; i < InterruptionsPerLevel; i++)
@@ -41,11 +41,11 @@ public class LevelInterruptionTests
     [Fact]
     public void Closing_the_game_during_the_win_celebration_keeps_the_win()
     {
-        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText).Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout).Start();
         game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
         game.World.RunForSeconds(0.5f);
         game.World.NotifyQuitAndSave();
-        var store = game.World.Store;
+        var store = game.World.Storage;
         Assert.Equal((TestLevel.LevelNumber, true), (store.GetInt("akharinMarhale"), store.GetInt("afzayesh_star_level_morv") > 0));
     }
 
@@ -62,7 +62,7 @@ public class LevelInterruptionTests
     public void Leaving_after_the_goals_are_reached_but_before_the_celebration_counts_as_a_win(
         string buttonOrQuit, int expectedHearts, int framesBeforeLeaving = 0)
     {
-        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + TestLevel.DefaultBoardText).Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + TestLevel.DefaultBoardLayout).Start();
         game.RunInWorld(() => Hearts.SpendHearts(Hearts.Count));
         game.Swap(1, 1, Vector2.UnitY);
         Assert.True(game.World.RunUntil(game.LevelData.IsTotalTargetReached, 10));
@@ -76,7 +76,7 @@ public class LevelInterruptionTests
             game.Tap(buttonOrQuit).World.RunForSeconds(5);
         }
         Assert.Equal((TestLevel.LevelNumber, expectedHearts, 1),
-            (game.Store.GetInt("akharinMarhale"), game.Store.GetInt("Lifes"), game.Store.GetInt(WinStreak.Key)));
+            (game.Storage.GetInt("akharinMarhale"), game.Storage.GetInt("Lifes"), game.Storage.GetInt(WinStreak.Key)));
         Assert.False(game.IsVisible("TapToSkip"));
     }
 
@@ -88,14 +88,14 @@ public class LevelInterruptionTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 3))
         {
             using (var game = new TestLevel(
-                "moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText, store: crash.StoreBeforeCrash)
+                "moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout, store: crash.StorageBeforeCrash)
                 .Start())
             {
                 crash.StartCountingSaves();
                 game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
                 game.World.RunForSeconds(0.5f);
             }
-            using var reopenedStore = crash.ReopenStoreAfterCrash();
+            using var reopenedStore = crash.ReopenStorageAfterCrash();
             outcomes.Add((reopenedStore.GetInt("akharinMarhale") == TestLevel.LevelNumber && reopenedStore.GetInt("afzayesh_star_level_morv") > 0,
                 reopenedStore.GetInt("Lifes"), reopenedStore.GetInt("coinNumber"), reopenedStore.GetInt(WinStreak.Key)));
         }
@@ -121,16 +121,16 @@ public class LevelInterruptionTests
 
     private static int[] GetWinStreaksAfterLeaving(GameState state, int movesMade, bool closesGame)
     {
-        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText).Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout).Start();
         var streaks = new Dictionary<string, int> { [WinStreak.Key] = 2, ["ch_gerefteShodeTotal"] = 3, ["user_step_value_chbig_6"] = 4 };
-        foreach (var (key, wins) in streaks) game.Store.Set(key, wins);
-        game.Store.Set(("chaleshRuzane_active", 7), ("chaleshTedad_lazem", 5), ("user_step_num_chbig", 6), ("step6_param_ch_big", 6));
+        foreach (var (key, wins) in streaks) game.Storage.Set(key, wins);
+        game.Storage.Set(("chaleshRuzane_active", 7), ("chaleshTedad_lazem", 5), ("user_step_num_chbig", 6), ("step6_param_ch_big", 6));
         game.Manager.moveID = movesMade;
         game.RunInWorld(() => game.Manager.GameStatus = state);
         game.World.RunForSeconds(0.5f);
         if (closesGame) game.World.NotifyQuitAndSave();
         else game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
-        return [.. streaks.Keys.Select(key => game.Store.GetInt(key))];
+        return [.. streaks.Keys.Select(key => game.Storage.GetInt(key))];
     }
 
     private static void InterruptLevel(LevelManager manager, int interruptionKind)

@@ -6,11 +6,11 @@ public class LevelLoadingTests
 
     private static LevelData LoadLevel(string levelText, int cupLevel = 0, int highestWonLevel = 9)
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         using var _ = world.Enter();
-        world.Assets.ReplaceText("Levels/Level_9", levelText);
-        world.Store.Set("akharinMarhaleCUP", cupLevel);
-        world.Store.Set("akharinMarhale", highestWonLevel);
+        world.Assets.OverwriteTextInMemory("Levels/Level_9", levelText);
+        world.Storage.Set("akharinMarhaleCUP", cupLevel);
+        world.Storage.Set("akharinMarhale", highestWonLevel);
         return LoadingManager.LoadForPlay(9);
     }
 

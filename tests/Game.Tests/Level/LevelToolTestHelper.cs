@@ -9,7 +9,7 @@ internal static class LevelToolTestHelper
 
     public static void RunInWorld(Action test)
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         world.RunAsCurrentWorld(test);
     }
 

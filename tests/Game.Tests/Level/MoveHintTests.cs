@@ -82,7 +82,7 @@ public class MoveHintTests
     [InlineData(9, 0, true)]
     public void A_level_with_very_few_moves_gives_no_hints_until_moves_are_added(int moves, int addedMoves, bool isHintExpected)
     {
-        using var game = new TestLevel(TestLevel.DefaultBoardText.Insert(0, $"moves {moves}\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
+        using var game = new TestLevel(TestLevel.DefaultBoardLayout.Insert(0, $"moves {moves}\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
         game.RunInWorld(() => game.Manager.AddMovesOrSeconds(addedMoves));
         Assert.Equal(isHintExpected,
             game.World.RunUntil(() => game.RunInWorld(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName }), 6));

@@ -7,19 +7,19 @@ public class ShippedLevelTests
 {
     private static readonly LevelFiles levelFiles = LevelToolTestHelper.LevelFiles;
 
-    private static LevelData[] ReadAllShippedLevels() => [.. Enumerable.Range(1, LevelOrderReview.MapLevelCount).Select(levelFiles.ReadLevel)];
+    private static LevelData[] ReadAllShippedLevels() => [.. Enumerable.Range(1, LevelOrderChecker.MapLevelCount).Select(levelFiles.ReadLevel)];
 
     [Fact]
     public void All_shipped_levels_are_valid_and_pass_the_reviews_of_their_order_and_pacing() => LevelToolTestHelper.RunInWorld(static () =>
     {
         var levels = ReadAllShippedLevels();
         List<string> problems = [
-            .. LevelOrderReview.FindProblems(levels),
-            .. LevelPacingReview.FindProblems(levels, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
+            .. LevelOrderChecker.FindProblems(levels),
+            .. LevelPacingChecker.FindProblems(levels, LevelDifficultyTable.ReadMeasurements(levelFiles.DifficultyTablePath))];
         foreach (var level in levels)
         {
             string?[] levelProblems = [
-                LevelValidator.FindError(level), .. MechanicValidation.ValidateLevel(level), .. LevelQualityReview.FindDesignProblems(level)];
+                LevelValidator.FindError(level), .. MechanicValidation.ValidateLevel(level), .. LevelQualityChecker.FindDesignProblems(level)];
             problems.AddRange(levelProblems.OfType<string>().Select(problem => $"{level.levelNum}: {problem}"));
             if (!(level.star1 < level.star2 && level.star2 < level.star3)) problems.Add($"{level.levelNum}: its star scores don't increase");
         }
@@ -32,11 +32,11 @@ public class ShippedLevelTests
         static string GetBoardText(LevelData level) => LevelFileFormat.Write(level).Split("\nboard", 2)[1];
         var levelMaker = new LevelBuilder(levelFiles.ReadBoardShapes());
         var sketches = levelFiles.ReadLevelSketches().OrderBy(static sketch => sketch.Level).ToList();
-        Assert.Equal(Enumerable.Range(41, LevelOrderReview.MapLevelCount - 40), sketches.Select(static sketch => sketch.Level));
+        Assert.Equal(Enumerable.Range(41, LevelOrderChecker.MapLevelCount - 40), sketches.Select(static sketch => sketch.Level));
         Assert.Empty(sketches.Where(sketch => GetBoardText(levelMaker.CreateDraftLevel(sketch)) != GetBoardText(levelFiles.ReadLevel(sketch.Level)))
             .Select(static sketch => sketch.Level).ToList());
 
-        var limits = File.ReadLines(levelFiles.MeasurementTablePath).Skip(1).Take(LevelOrderReview.MapLevelCount)
+        var limits = File.ReadLines(levelFiles.DifficultyTablePath).Skip(1).Take(LevelOrderChecker.MapLevelCount)
             .Select(static line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[2].TrimEnd('s'));
         Assert.Equal(ReadAllShippedLevels().Select(static level => level.limit.ToString(CultureInfo.InvariantCulture)), limits);
     });
@@ -128,10 +128,10 @@ public class ShippedLevelTests
     public void The_real_game_takes_as_many_moves_as_the_simulation_and_has_the_intended_win_rate(int levelNumber) => LevelToolTestHelper.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
-        var (realGames, simulatedGames) = (LevelGrader.RealGameGrader.PlayGames(level, 100, 777_000),
+        var (realGames, simulatedGames) = (LevelGrader.HeadlessGameGrader.PlayGames(level, 100, 777_000),
             LevelGrader.SimulationGrader.PlayGames(level, 300, 777_000));
         Assert.Empty(realGames.Games.SelectMany(static game => game.GameErrors));
-        Assert.InRange(realGames.GetWinRate(level.limit) - LevelDifficulty.GetTargetWinRate(level), -0.15f, 0.15f);
+        Assert.InRange(realGames.GetWinRate(level.limit) - LevelCatalog.GetTargetWinRate(level), -0.15f, 0.15f);
         Assert.InRange(simulatedGames.Games.Average(static game => game.MoveCount) / realGames.Games.Average(static game => game.MoveCount), 0.82, 1.22);
     });
 }

@@ -3,12 +3,12 @@ using Tarnvik.Game.Tests.Cells;
 namespace Tarnvik.Game.Tests.Level;
 
 /// <summary>Runs the level scene in a test, without a visible window. The scene shows the map until <see cref="Start"/> is called.</summary>
-internal sealed class TestLevel : TestWorld
+internal sealed class TestLevel : GameTestBase
 {
     public const int LevelNumber = 900;
 
     /// <summary>The default board. Swapping the second piece of the second row with the piece above it makes a match of three yellow stars ("1").</summary>
-    public const string DefaultBoardText = """
+    public const string DefaultBoardLayout = """
         board
         cells   pieces
         ......  101234
@@ -20,16 +20,16 @@ internal sealed class TestLevel : TestWorld
         """;
 
     public TestLevel(string levelText, int seed = 1, Assets? assets = null, KeyValueStorage? store = null, string? dataFolder = null, string? server = null)
-        : base(new WorldOptions { RandomSeed = seed, Store = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetMode.NoImages) })
+        : base(new WorldOptions { RandomSeed = seed, Storage = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetLoadingMode.NoImages) })
     {
         using var _ = World.Enter();
         World.Assets.OnMissingAsset = _ => { };
-        World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", levelText);
+        World.Assets.OverwriteTextInMemory($"Levels/Level_{LevelNumber}", levelText);
         if (server != null) ServerAddress.OverrideAllServers(server);
-        TarnvikGame.Start(World, new LaunchOptions());
-        World.Store.Set("OpenLevel", LevelNumber);
-        World.Store.Set("Lifes", 5);
-        World.Store.Set("start_lvl1_newInstall", 1);
+        GameLauncher.Start(World, new LaunchOptions());
+        World.Storage.Set("OpenLevel", LevelNumber);
+        World.Storage.Set("Lifes", 5);
+        World.Storage.Set("start_lvl1_newInstall", 1);
         World.Scenes.LoadScene("game");
         World.RunFrame();
     }

@@ -15,7 +15,7 @@ public class WinResultTests
     {
         using var game = PlayUntilLevelIsWon(levelNumber);
         game.World.RunForSeconds(0.8f);
-        var (store, scenes) = (game.World.Store, game.World.Scenes);
+        var (store, scenes) = (game.World.Storage, game.World.Scenes);
         var (score, stars) = (store.GetInt($"Score{TestLevel.LevelNumber}"), store.GetInt(Player.GetLevelStarsKey(TestLevel.LevelNumber)));
         game.World.RunForSeconds(8);
         game.RunInWorld(() =>
@@ -36,7 +36,7 @@ public class WinResultTests
     [Fact]
     public void The_score_bar_reaches_each_star_exactly_at_the_score_of_that_star()
     {
-        using var game = new TestLevel($"moves 9\ncolours 5\nstars 300 950 1000\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}").Start();
+        using var game = new TestLevel($"moves 9\ncolours 5\nstars 300 950 1000\ngoal Hearts 90\n\n{TestLevel.DefaultBoardLayout}").Start();
         var bar = game.RunInWorld(() => (ProgressBar)game.World.Scenes.FindObject("ProgressBar")!);
         var previousStarX = bar.Width;
         foreach (var (name, addedScore) in ((string, int)[])[("star_1", 300), ("star_2", 650), ("star_3", 50)])
@@ -62,7 +62,7 @@ public class WinResultTests
             game.RunInWorld(() =>
             {
                 Player.HighestLevel = TestLevel.LevelNumber - 1;
-                LevelChest.CorrectNextRewardIndex();
+                LevelChest.AdjustNextRewardIndexToLevel();
                 game.Manager.RunCoroutine(game.World.AutoPlayModesByName["win"]());
             });
             game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.BombFailed or GameState.GameOver, 600);

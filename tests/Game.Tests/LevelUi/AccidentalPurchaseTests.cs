@@ -21,9 +21,9 @@ public class AccidentalPurchaseTests
             var clickPosition = GetTouchPoint(game, openingButton) + new Vector2(0, clickOffsetY);
             ClickAt(game, clickPosition, secondsBetweenClicks);
             ClickAt(game, clickPosition, 1.1f);
-            Assert.Equal((secondsBetweenClicks, 1000, true), (secondsBetweenClicks, game.Store.GetInt(currencyKey), game.IsVisible(buyButton)));
+            Assert.Equal((secondsBetweenClicks, 1000, true), (secondsBetweenClicks, game.Storage.GetInt(currencyKey), game.IsVisible(buyButton)));
             ClickAt(game, GetTouchPoint(game, buyButton), 0.6f);
-            Assert.InRange(game.Store.GetInt(currencyKey), 1, 999);
+            Assert.InRange(game.Storage.GetInt(currencyKey), 1, 999);
         }
     }
 

@@ -35,7 +35,7 @@ public class AnimatedMapTests
     [Fact]
     public void In_the_map_demo_one_finger_scrolls_and_two_fingers_stop_the_animation()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         using var _ = world.Enter();
         Screen.Current.SizeInPixels = (1080, 1920);
         var camera = new Camera();
@@ -71,7 +71,7 @@ public class AnimatedMapTests
 
         void Touch(bool isDown)
         {
-            world.Input.PostFingerDownOrUp(isDown);
+            world.Input.PostTouchEvent(isDown);
             if (isDown) world.Input.PostButton(PointerButton.Primary, isDown: true);
             world.RunFrame();
         }
@@ -98,7 +98,7 @@ public class AnimatedMapTests
     [Fact]
     public void The_map_keeps_scrolling_after_a_swipe_and_only_unlocked_levels_can_be_chosen()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         using var _ = world.Enter();
         var map = RollingMap2D.Build(new RollingMapSettings(), 120);
         world.Scenes.Add(new Canvas("map") { Children = [map.Object] });
@@ -117,9 +117,9 @@ public class AnimatedMapTests
 
         void Swipe(float dragDistanceY)
         {
-            map.DragBegin(new Touch((360, 600), (360, 600), default));
+            map.HandleDragStart(new Touch((360, 600), (360, 600), default));
             map.Drag(new Touch((360, 600 + dragDistanceY), (360, 600), (0, dragDistanceY)));
-            map.DragEnd(default);
+            map.HandleDragEnd(default);
             world.RunForSeconds(3);
         }
     }

@@ -7,15 +7,15 @@ public class BoardObjectGuideTests
     [Fact]
     public void Each_board_object_is_explained_in_the_first_level_that_contains_it()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.ThrowIfMissing) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.ThrowIfMissing) });
         using var _ = world.Enter();
         var firstLevels = new Dictionary<string, int>();
         for (var number = 1; number <= LoadingManager.GetLastLevelNum(); number++)
         {
             var level = LoadingManager.LoadForPlay(number);
             Assert.NotEqual("", TargetGUIGroup.GetGoalsText(level));
-            Assert.All(level.fields.SelectMany(board => board.mechanics), mechanic => Assert.NotNull(AdviceTopics.GetTopic(mechanic)));
-            foreach (var topic in level.fields.SelectMany(board => AdviceTopics.FindTopics(level, board))
+            Assert.All(level.fields.SelectMany(board => board.mechanics), mechanic => Assert.NotNull(GameplayAdviceTopics.GetTopic(mechanic)));
+            foreach (var topic in level.fields.SelectMany(board => GameplayAdviceTopics.FindTopics(level, board))
                 .Where(topic => firstLevels.TryAdd(topic.Name, number)))
             {
                 Assert.NotNull(world.Assets.FindSprite(topic.SpriteName));
@@ -37,7 +37,7 @@ public class BoardObjectGuideTests
     [InlineData(7, false)]
     public void Beginners_get_an_explanation_of_their_first_special_piece(int highestWonLevel, bool isExplained)
     {
-        using var game = new TestLevel(TestLevel.DefaultBoardText.Insert(0, "moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n")).Start();
+        using var game = new TestLevel(TestLevel.DefaultBoardLayout.Insert(0, "moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n")).Start();
         game.RunInWorld(() =>
         {
             Player.HighestLevel = highestWonLevel;

@@ -9,7 +9,7 @@ public class BoosterTests
         var game = new TestLevel("moves 9\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n" + string.Concat(Enumerable.Repeat(".........\n", 9)));
         var (bomb, area) = game.RunInWorld(() => (AddBoosterIcon(game, BoostType.Bomb), AddBoosterIcon(game, BoostType.ExplodeArea)));
         game.RunInWorld(() => game.World.Scenes.Add(LevelMenus.Build(game.Manager)));
-        game.World.Store.Set("Bomb", bombCount);
+        game.World.Storage.Set("Bomb", bombCount);
         return (game.Start(), bomb, area);
     }
 
@@ -28,11 +28,11 @@ public class BoosterTests
         game.RunInWorld(bomb.ActivateBoost);
         Assert.Equal((bomb, true), (game.Manager.ActivatedBoost, area.IsLocked));
         game.RunInWorld(bomb.ActivateBoost);
-        Assert.Equal((null, false, 2), (game.Manager.ActivatedBoost, area.IsLocked, game.World.Store.GetInt("Bomb")));
+        Assert.Equal((null, false, 2), (game.Manager.ActivatedBoost, area.IsLocked, game.World.Storage.GetInt("Bomb")));
 
         game.RunInWorld(bomb.ActivateBoost);
         game.RunInWorld(() => InputHandler.Instance.MouseDown(game.Manager.field!.GetSquare(2, 2)!.Object.WorldPosition));
-        Assert.Equal((null, 1), (game.Manager.ActivatedBoost, game.World.Store.GetInt("Bomb")));
+        Assert.Equal((null, 1), (game.Manager.ActivatedBoost, game.World.Storage.GetInt("Bomb")));
         game.Dispose();
     }
 
@@ -40,7 +40,7 @@ public class BoosterTests
     public void Buying_a_missing_booster_selects_it_immediately()
     {
         var (game, bomb, _) = StartLevelWithBoosters(bombCount: 0);
-        game.World.Store.Set("coinNumber", 1000);
+        game.World.Storage.Set("coinNumber", 1000);
         game.RunInWorld(bomb.ActivateBoost);
         var shop = game.RunInWorld(() => MenuReference.THIS!.BoostShop!);
         Assert.True(shop.Active);
@@ -50,7 +50,7 @@ public class BoosterTests
         Assert.False(shop.Active || game.RunInWorld(() => Screen.Current.IsPointerOverInterface));
         var prices = new Prices();
         Assert.Equal((bomb, prices.BoosterPack, 1000 - prices.Bomb),
-            (game.Manager.ActivatedBoost, game.World.Store.GetInt("Bomb"), game.World.Store.GetInt("coinNumber")));
+            (game.Manager.ActivatedBoost, game.World.Storage.GetInt("Bomb"), game.World.Storage.GetInt("coinNumber")));
         game.Dispose();
     }
 }

@@ -29,7 +29,7 @@ public class ContinueLostLevelTests
     private static TestLevel CreateLostLevel(KeyValueStorage? store = null, bool isLostByBomb = false)
     {
         var game = new TestLevel(CreateLevelText(isLostByBomb ? "t....." : "......"), store: store);
-        game.World.Store.Set("coinNumber", InitialCoins);
+        game.World.Storage.Set("coinNumber", InitialCoins);
         game.RunInWorld(() => game.World.Scenes.Add(LevelMenus.Build(game.Manager)));
         game.Start();
         game.RunInWorld(() =>
@@ -98,10 +98,10 @@ public class ContinueLostLevelTests
         game.World.RunForSeconds(0.4f);
 
         Assert.Equal((GameState.Playing, expectedMoves, InitialCoins - ContinuePriceInCoins, false),
-            (game.State, game.LevelData.limit, game.World.Store.GetInt("coinNumber"), FindContinueWindow(game).Active));
+            (game.State, game.LevelData.limit, game.World.Storage.GetInt("coinNumber"), FindContinueWindow(game).Active));
         Assert.Equal(isLostByBomb ? 0 : 1, successEventCount);
         if (isLostByBomb) Assert.Equal(expectedBombTurns, game.RunInWorld(() => FindTimeBombs(game)[0].timer));
-        Assert.False(game.World.Store.HasKey(LevelContinuePayment.ContinueReceiptKey77));
+        Assert.False(game.World.Storage.HasKey(LevelContinuePayment.ContinueReceiptKey77));
         // The paid price is shown for about two seconds. The board can't be used during this time.
         Assert.True(game.RunInWorld(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
         game.World.RunForSeconds(2.2f);
@@ -151,11 +151,11 @@ public class ContinueLostLevelTests
         foreach (var count in (int[])[0, 2, 1, 0, 1])
         {
             game.RunInWorld(() => Boosters.Add(BoostType.ExtraMoves, count - Boosters.Count(BoostType.ExtraMoves)));
-            Assert.Equal((count > 0 && !isLostByBomb, count), (game.IsVisible("btn_own"), game.Store.GetInt("ExtraMoves")));
+            Assert.Equal((count > 0 && !isLostByBomb, count), (game.IsVisible("btn_own"), game.Storage.GetInt("ExtraMoves")));
         }
         if (isLostByBomb) return;
         game.Tap("btn_own").World.RunForSeconds(1);
-        Assert.Equal((GameState.Playing, 5, 0, InitialCoins), (game.State, game.LevelData.limit, game.Store.GetInt("ExtraMoves"), game.Coins));
+        Assert.Equal((GameState.Playing, 5, 0, InitialCoins), (game.State, game.LevelData.limit, game.Storage.GetInt("ExtraMoves"), game.Coins));
     }
 
     [Theory]
@@ -194,11 +194,11 @@ public class ContinueLostLevelTests
     public void Continuing_without_enough_coins_changes_nothing()
     {
         using var game = CreateLostLevel();
-        game.World.Store.Set("coinNumber", ContinuePriceInCoins - 1);
+        game.World.Storage.Set("coinNumber", ContinuePriceInCoins - 1);
         game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
         game.World.RunForSeconds(1);
         Assert.Equal((GameState.PreFailed, -2, ContinuePriceInCoins - 1, true),
-            (game.State, game.LevelData.limit, game.World.Store.GetInt("coinNumber"), FindContinueWindow(game).Active));
+            (game.State, game.LevelData.limit, game.World.Storage.GetInt("coinNumber"), FindContinueWindow(game).Active));
     }
 
     [Fact]
@@ -227,19 +227,20 @@ public class ContinueLostLevelTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 3))
         {
             bool hasReceivedMoves;
-            using (var game = CreateLostLevel(crash.StoreBeforeCrash))
+            using (var game = CreateLostLevel(crash.StorageBeforeCrash))
             {
                 crash.StartCountingSaves();
                 game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
                 // Stop as soon as the simulated crash has happened. After that, the game can't save anything.
-                game.World.RunUntil(() => crash.StoreBeforeCrash.SavesUntilSimulatedCrash == 0 || game.Manager.GameStatus == GameState.Playing, 1);
+                game.World.RunUntil(() => crash.StorageBeforeCrash.SavesUntilSimulatedCrash == 0 || game.Manager.GameStatus == GameState.Playing, 1);
                 hasReceivedMoves = crash.SavesBeforeCrash == 3 && game.State == GameState.Playing && game.LevelData.limit == 5;
             }
-            using var restartedWorld = new World(new WorldOptions { Store = crash.ReopenStoreAfterCrash(), Assets = Assets.Open(AssetMode.NoImages) });
-            TarnvikGame.Start(restartedWorld, new LaunchOptions());
+            using var restartedWorld = new World(
+                new WorldOptions { Storage = crash.ReopenStorageAfterCrash(), Assets = Assets.Open(AssetLoadingMode.NoImages) });
+            GameLauncher.Start(restartedWorld, new LaunchOptions());
             Assert.Equal((crash.SavesBeforeCrash, hasReceivedMoves ? InitialCoins - ContinuePriceInCoins : InitialCoins),
-                (crash.SavesBeforeCrash, restartedWorld.Store.GetInt("coinNumber")));
-            Assert.False(restartedWorld.Store.HasKey(LevelContinuePayment.ContinueReceiptKey77));
+                (crash.SavesBeforeCrash, restartedWorld.Storage.GetInt("coinNumber")));
+            Assert.False(restartedWorld.Storage.HasKey(LevelContinuePayment.ContinueReceiptKey77));
         }
     }
 
@@ -250,7 +251,7 @@ public class ContinueLostLevelTests
         game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
         game.World.RunForSeconds(1);
-        Assert.Equal((GameState.Map, InitialCoins), (game.State, game.World.Store.GetInt("coinNumber")));
+        Assert.Equal((GameState.Map, InitialCoins), (game.State, game.World.Storage.GetInt("coinNumber")));
     }
 
     [Theory]
@@ -263,7 +264,7 @@ public class ContinueLostLevelTests
         game.World.RunForSeconds(0.5f);
         Assert.Equal(isLostByBomb ? GameState.BombFailed : GameState.GameOver, game.State);
         Assert.True(game.WaitForState(GameState.GameOver, 10));
-        Assert.Equal((InitialCoins, true), (game.World.Store.GetInt("coinNumber"), game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Active)));
+        Assert.Equal((InitialCoins, true), (game.World.Storage.GetInt("coinNumber"), game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Active)));
     }
 
     private sealed class FailingStore : KeyValueStorage

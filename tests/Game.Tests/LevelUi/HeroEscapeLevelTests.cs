@@ -34,19 +34,19 @@ public class HeroEscapeLevelTests
         }
         store.DistinctSavedValues.Clear();
         store.Save();
-        game.RunInWorld(FindEscapeComponent(game).load_step_farar);
+        game.RunInWorld(GetHeroEscapeLevel(game).load_step_farar);
         Assert.True(game.WaitForState(GameState.Playing, 8));
         return game;
     }
 
-    private static farar_zur FindEscapeComponent(TestLevel game) => (farar_zur)game.Manager.farar_zur_script!;
+    private static farar_zur GetHeroEscapeLevel(TestLevel game) => (farar_zur)game.Manager.farar_zur_script!;
 
     private static bool IsVisible(TestLevel game, string objectName) =>
         game.RunInWorld(() => game.World.Scenes.FindObject(objectName) is { IsActiveInHierarchy: true });
 
     private static void CollectHearts(TestLevel game, int count)
     {
-        for (var i = 0; i < count; i++) game.RunInWorld(FindEscapeComponent(game).afzayesh_ghalb);
+        for (var i = 0; i < count; i++) game.RunInWorld(GetHeroEscapeLevel(game).afzayesh_ghalb);
     }
 
     [Theory]
@@ -141,7 +141,7 @@ public class HeroEscapeLevelTests
         var level = game.Manager.currentLevel;
         Assert.True(game.WaitForState(GameState.BlockedGame, 120));
         game.Tap("btn_escape_retry").World.RunForSeconds(3);
-        Assert.Equal((level, true, 0), (game.Manager.currentLevel, IsVisible(game, "obj_fararZur"), game.Store.GetInt("retry_fararZur")));
+        Assert.Equal((level, true, 0), (game.Manager.currentLevel, IsVisible(game, "obj_fararZur"), game.Storage.GetInt("retry_fararZur")));
     }
 
     [Theory]
@@ -156,7 +156,7 @@ public class HeroEscapeLevelTests
         if (buttonName.StartsWith("btn_escape", StringComparison.Ordinal)) Assert.True(game.WaitForState(GameState.BlockedGame, 120));
         else Assert.True(IsVisible(game.PressKey("Escape"), "streak_warning"));
         game.Tap(buttonName).World.RunForSeconds(1);
-        Assert.Equal(expectedWins, game.Store.GetInt(CashChallengeSession.FlagKey("cup")));
+        Assert.Equal(expectedWins, game.Storage.GetInt(CashChallengeSession.FlagKey("cup")));
     }
 
     [Theory]

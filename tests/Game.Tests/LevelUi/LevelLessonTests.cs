@@ -11,10 +11,10 @@ public class LevelLessonTests
         var game = new TestLevel("");
         game.RunInWorld(() =>
         {
-            game.World.Assets.ReplaceText($"Levels/Level_{levelNumber}",
+            game.World.Assets.OverwriteTextInMemory($"Levels/Level_{levelNumber}",
                 $"moves 20\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells    layer    pieces\n{rows}");
-            game.World.Store.Set("OpenLevel", levelNumber);
-            prepareStore?.Invoke(game.World.Store);
+            game.World.Storage.Set("OpenLevel", levelNumber);
+            prepareStore?.Invoke(game.World.Storage);
             LevelLessons.Register();
             LevelLessons.Register();
         });
@@ -57,7 +57,7 @@ public class LevelLessonTests
         using var game = new TestLevel("");
         var lessonEventCount = 0;
         game.RunInWorld(() => LevelManager.OnWaitForTutorial += () => lessonEventCount++);
-        game.World.Store.Set("OpenLevel", level);
+        game.World.Storage.Set("OpenLevel", level);
         game.Start().World.RunForSeconds(0.1f);
         Assert.Equal((GameState.Tutorial, 1, true), (game.State, lessonEventCount, FindSwipeHintHand(game) != null));
 

@@ -2,17 +2,17 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public sealed class LevelMapTests : IDisposable
 {
-    private const string EasyLevelText =
+    private const string EasyLevelFileText =
         "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 30\ngoal SugarSquare\n\nboard\ncells   layer\n......  .ss...\n......  .SS...\n......  ......\n......  ......\n";
 
-    private readonly World world = new(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+    private readonly World world = new(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
 
     public LevelMapTests()
     {
-        for (var level = 1; level <= 60; level++) world.Assets.ReplaceText($"Levels/Level_{level}", EasyLevelText);
+        for (var level = 1; level <= 60; level++) world.Assets.OverwriteTextInMemory($"Levels/Level_{level}", EasyLevelFileText);
     }
 
-    private KeyValueStorage Store => world.Store;
+    private KeyValueStorage Storage => world.Storage;
 
     private T RunInWorld<T>(Func<T> action) => world.RunAsCurrentWorld(action);
 
@@ -20,7 +20,7 @@ public sealed class LevelMapTests : IDisposable
 
     private void OpenMap(int highestWonLevel)
     {
-        TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = highestWonLevel, SavedGameOverrides = [new("start_lvl1_newInstall", "1")] });
+        GameLauncher.Start(world, new LaunchOptions { HighestWonLevel = highestWonLevel, SavedGameOverrides = [new("start_lvl1_newInstall", "1")] });
         RunInWorld(() => world.Scenes.LoadScene("game"));
         // The scene transition blocks all touches, so wait until it is over.
         world.RunForSeconds(0.3f);
@@ -33,11 +33,11 @@ public sealed class LevelMapTests : IDisposable
     [InlineData("settings/RollingMap", "enabled = true", "Level 1/disc")]
     public void A_new_player_can_open_level_1_on_the_alternative_maps(string settingsFile, string settingsLine, string buttonPath)
     {
-        world.Assets.AppendTextLine(settingsFile, settingsLine);
+        world.Assets.AppendLineInMemory(settingsFile, settingsLine);
         OpenMap(highestWonLevel: 0);
         world.RunForSeconds(0.5f);
         RunInWorld(() => ((Button)world.Scenes.FindObject(buttonPath.Split('/')[0])!.Find(buttonPath.Split('/')[1])!).ClickIfUsable());
-        Assert.Equal((1, true), (Store.GetInt("OpenLevel"), RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active)));
+        Assert.Equal((1, true), (Storage.GetInt("OpenLevel"), RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active)));
     }
 
     [Fact]
@@ -49,13 +49,13 @@ public sealed class LevelMapTests : IDisposable
             (progress.GetLastLevel(), progress.LoadLevelStarsCount(0), LevelsMap.IsLevelLocked(1), LevelsMap.IsLevelLocked(2)));
         for (var level = 1; level <= 5; level++) progress.SaveLevelStarsCount(level, 3);
         progress.SaveLevelStarsCount(9, 1);
-        Assert.Equal((6, 9, 3), (progress.GetLastLevel(), Store.GetInt("LastLevel"), Store.GetInt("Level.005.StarsCount")));
+        Assert.Equal((6, 9, 3), (progress.GetLastLevel(), Storage.GetInt("LastLevel"), Storage.GetInt("Level.005.StarsCount")));
         Assert.Equal(("Level.007.StarsCount", "Level.1000.StarsCount"), (progress.GetLevelKey(7), progress.GetLevelKey(1000)));
 
         LevelsMap.CompleteLevel(5, 2);
         LevelsMap.CompleteLevel(5, 4);
         LevelsMap.CompleteLevel(8, 1);
-        Assert.Equal((3, 0), (Store.GetInt("Level.005.StarsCount"), Store.GetInt("Level.008.StarsCount")));
+        Assert.Equal((3, 0), (Storage.GetInt("Level.005.StarsCount"), Storage.GetInt("Level.008.StarsCount")));
         Assert.Equal(["Can't complete level 5. Invalid stars count 4.", "Can't complete locked level 8."], world.Log.Lines.Select(line => line.Text));
     }
 
@@ -73,7 +73,7 @@ public sealed class LevelMapTests : IDisposable
         OpenMap(highestWonLevel: 0);
         for (var level = 1; level <= 60; level++)
         {
-            Store.Set($"Level.{level:000}.StarsCount", 1);
+            Storage.Set($"Level.{level:000}.StarsCount", 1);
             var (pinPosition, nextLevelPosition) = RunInWorld(() =>
             {
                 Map.UpdateMapLevels();
@@ -90,7 +90,7 @@ public sealed class LevelMapTests : IDisposable
         OpenMap(highestWonLevel: 7);
         Assert.Equal(8, Map.CharacterLevel!.Number);
 
-        Store.Set("Level.008.StarsCount", 1);
+        Storage.Set("Level.008.StarsCount", 1);
         RunInWorld(() =>
         {
             CrosssceneData.win = true;
@@ -121,7 +121,7 @@ public sealed class LevelMapTests : IDisposable
             LevelManager.THIS.GameStatus = GameState.Map;
         });
         world.RunForSeconds(4);
-        Assert.Equal((!isTouched, isTouched ? 0 : 8), (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Store.GetInt("OpenLevel")));
+        Assert.Equal((!isTouched, isTouched ? 0 : 8), (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Storage.GetInt("OpenLevel")));
     }
 
     [Fact]
@@ -143,11 +143,11 @@ public sealed class LevelMapTests : IDisposable
         OpenMap(highestWonLevel: 760);
         foreach (var cupRound in (int[])[1, 2])
         {
-            Assert.Equal(cupRound, Store.GetInt("akharinMarhaleCUP"));
+            Assert.Equal(cupRound, Storage.GetInt("akharinMarhaleCUP"));
             RunInWorld(static () => LevelsMap.ScheduleLevelStartMenu());
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 2));
             Assert.Equal((true, cup_select_level.GetNormalStage(cupRound)),
-                (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Store.GetInt("OpenLevel")));
+                (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Storage.GetInt("OpenLevel")));
             Tap("MenuPlay/btn_play");
             Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
             RunInWorld(() => LevelManager.THIS.GameStatus = GameState.PreWinAnimations);
@@ -168,16 +168,16 @@ public sealed class LevelMapTests : IDisposable
     public void After_level_760_only_new_levels_and_cup_rounds_count_as_new_wins(int level, int expectedNewWins, int expectedCupRound, int expectedNextLevel)
     {
         OpenMap(highestWonLevel: 760);
-        RunInWorld(LevelChest.CorrectNextRewardIndex);
+        RunInWorld(LevelChest.AdjustNextRewardIndexToLevel);
         RunInWorld(() => InitScript.OnLevelClicked(level));
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
         RunInWorld(() => LevelManager.THIS.GameStatus = GameState.PreWinAnimations);
         Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuComplete!.Active, 60));
-        Assert.Equal((expectedNewWins, expectedCupRound), (Store.GetInt("show_iconFararZur_inMainScene"), Store.GetInt("akharinMarhaleCUP")));
+        Assert.Equal((expectedNewWins, expectedCupRound), (Storage.GetInt("show_iconFararZur_inMainScene"), Storage.GetInt("akharinMarhaleCUP")));
         Tap("MenuComplete/btn_next");
         Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 8));
-        Assert.Equal(expectedNextLevel, Store.GetInt("OpenLevel"));
+        Assert.Equal(expectedNextLevel, Storage.GetInt("OpenLevel"));
     }
 
     [Theory]
@@ -190,8 +190,8 @@ public sealed class LevelMapTests : IDisposable
         int highestWonLevel, int levelChestIndex, int starsInChest, bool shouldOpenMap)
     {
         OpenMap(highestWonLevel);
-        Store.Set("numberMatris_sandughLevels", levelChestIndex);
-        Store.Set("SandughSetare_Number", starsInChest);
+        Storage.Set("numberMatris_sandughLevels", levelChestIndex);
+        Storage.Set("SandughSetare_Number", starsInChest);
         foreach (var button in (string[])["btn_again", "btn_next"])
         {
             RunInWorld(() => world.Scenes.LoadScene("game"));
@@ -255,7 +255,7 @@ public sealed class LevelMapTests : IDisposable
         world.RunForSeconds(0.35f);
         Tap("Level_18", heldSeconds: heldSeconds);
         world.RunForSeconds(2);
-        Assert.Equal((true, expectedLevel), (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Store.GetInt("OpenLevel")));
+        Assert.Equal((true, expectedLevel), (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Storage.GetInt("OpenLevel")));
     }
 
     [Fact]
@@ -270,14 +270,14 @@ public sealed class LevelMapTests : IDisposable
         Assert.Contains("30", texts);
         Assert.Contains("6", texts); // Two cells have one layer of sugar, and two cells have two.
 
-        Store.Set("Stripes", 1);
+        Storage.Set("Stripes", 1);
         Tap("Boost_Stripes");
         Assert.Equal(2, RunInWorld(() => LevelManager.THIS.BoostStriped));
         Tap("Boost_Stripes");
         Assert.Equal(0, RunInWorld(() => LevelManager.THIS.BoostStriped));
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
-        Assert.Equal((4, 1, false), (RunInWorld(() => Hearts.Count), Store.GetInt("Stripes"), menu.Active));
+        Assert.Equal((4, 1, false), (RunInWorld(() => Hearts.Count), Storage.GetInt("Stripes"), menu.Active));
     }
 
     [Theory]
@@ -286,7 +286,7 @@ public sealed class LevelMapTests : IDisposable
     public void Boosters_chosen_on_the_map_apply_to_one_level_only(string closingButton, int expectedBoosters)
     {
         OpenMap(highestWonLevel: 20);
-        Store.Set("Stripes", 1);
+        Storage.Set("Stripes", 1);
         Tap("Level_21");
         Tap("Boost_Stripes");
         Tap("MenuPlay/" + closingButton);
@@ -296,7 +296,7 @@ public sealed class LevelMapTests : IDisposable
         Tap("Level_21");
         var card = RunInWorld(() => world.Scenes.GetAllObjects()
             .Last(static sceneObject => sceneObject.Name == "Boost_Stripes" && sceneObject.IsActiveInHierarchy).Get<BoostIcon>()!);
-        Assert.Equal((expectedBoosters, false, 0), (Store.GetInt("Stripes"), card.checkOn, RunInWorld(() => LevelManager.THIS.BoostStriped)));
+        Assert.Equal((expectedBoosters, false, 0), (Storage.GetInt("Stripes"), card.checkOn, RunInWorld(() => LevelManager.THIS.BoostStriped)));
     }
 
     [Fact]
@@ -314,13 +314,13 @@ public sealed class LevelMapTests : IDisposable
     }
 
     [Fact]
-    public void Hearts_from_the_inbox_can_be_used_in_the_heart_shop()
+    public void A_level_chosen_without_hearts_starts_with_a_heart_from_the_inbox()
     {
         OpenMap(highestWonLevel: 20);
         RunInWorld(() =>
         {
             Hearts.SpendHearts(5);
-            HeartInboxSlots.save_heart_in_myGame_sandoogh("a friend");
+            ReceivedHeartSlots.save_heart_in_myGame_sandoogh("a friend");
         });
         Tap("Level_21");
         Tap("MenuPlay/btn_play");
@@ -328,7 +328,7 @@ public sealed class LevelMapTests : IDisposable
         world.RunForSeconds(0.3f);
         Assert.Equal((false, false, 0, 0),
             RunInWorld(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count,
-                HeartInboxSlots.FilledSlotCount)));
+                ReceivedHeartSlots.FilledSlotCount)));
     }
 
     [Fact]
@@ -363,7 +363,8 @@ public sealed class LevelMapTests : IDisposable
     [InlineData("Level_21 Boost_Stripes", "hearts")]
     [InlineData("lost", "hearts")]
     [InlineData("Level_21", "MenuPlay/btn_play", "coins")] // "coins" opens the coin shop. The level must not start while this shop is open.
-    public void Buying_hearts_does_not_start_a_level_that_the_player_has_not_started(string buttonsBefore, string heartShopButton, string? buttonAfter = null)
+    public void Buying_hearts_starts_a_level_only_if_the_player_has_pressed_the_start_button(
+        string buttonsBefore, string heartShopButton, string? buttonAfter = null)
     {
         OpenMap(highestWonLevel: 20);
         RunInWorld(() => Hearts.SpendHearts(5));
@@ -381,7 +382,7 @@ public sealed class LevelMapTests : IDisposable
     public void Retrying_a_lost_level_returns_to_the_map_where_boosters_can_be_chosen()
     {
         OpenMap(highestWonLevel: 20);
-        Store.Set("Stripes", 1);
+        Storage.Set("Stripes", 1);
         Tap("Level_19");
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
@@ -394,7 +395,7 @@ public sealed class LevelMapTests : IDisposable
         Tap("Boost_Stripes");
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
-        Assert.Equal((3, 0), (RunInWorld(() => Hearts.Count), Store.GetInt("Stripes")));
+        Assert.Equal((3, 0), (RunInWorld(() => Hearts.Count), Storage.GetInt("Stripes")));
     }
 
     [Fact]

@@ -14,12 +14,12 @@ public class MascotTests
     [Fact]
     public void The_mascot_looks_stressed_when_few_moves_are_left_and_cheers_after_a_purchase()
     {
-        using var game = new TestLevel($"{SpecialPieceTestBoard.LevelFileText}\n\n{TestLevel.DefaultBoardText}\n").Start();
+        using var game = new TestLevel($"{SpecialPieceTestBoard.LevelFileText}\n\n{TestLevel.DefaultBoardLayout}\n").Start();
         Assert.True(WaitForAnimation(game.World, "idle / blink", 16));
         Assert.StartsWith("idle", GetAnimationWithMovesLeft(moves: 6));
         Assert.Equal("stress / loop", GetAnimationWithMovesLeft(moves: 5));
 
-        game.World.Store.Set("coinNumber", 1000);
+        game.World.Storage.Set("coinNumber", 1000);
         game.RunInWorld(() => (game.LevelData.limit, game.Manager.GameStatus) = (0, GameState.PreFailed));
         game.World.RunForSeconds(4);
         Assert.Equal("look_down / static", GetCurrentAnimation(game.World));
@@ -51,8 +51,8 @@ public class MascotTests
     {
         var finalBoards = Array.ConvertAll([true, false], hasMascot =>
         {
-            var assets = Assets.Open(AssetMode.NoImages);
-            if (!hasMascot) assets.ReplaceText("texts/mascot", "");
+            var assets = Assets.Open(AssetLoadingMode.NoImages);
+            if (!hasMascot) assets.OverwriteTextInMemory("texts/mascot", "");
             using var game = SpecialPieceTestBoard.Open(assets: assets);
             foreach (var shouldCheer in (bool[])[hasMascot, false])
             {
@@ -72,7 +72,7 @@ public class MascotTests
     [Fact]
     public void Mascot_animation_frames_are_cut_from_a_grid_of_images_and_scaled()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.Images1x) });
         using var _ = world.Enter();
         const string Manifest = """
             {"frameSize": 60, "cellSize": 64, "columns": 4, "padding": 2,
@@ -80,14 +80,14 @@ public class MascotTests
              "tracks": [{"name": "t", "source": "c", "indices": [5], "durations": [1]}]}
             """;
         var library = new MascotAtlasLibrary43 { manifest = "grid" };
-        world.Assets.ReplaceText("grid", Manifest);
+        world.Assets.OverwriteTextInMemory("grid", Manifest);
         var (frame, page) = (library.CreateSequences()[0].frames[0], world.Assets.GetSprite("rolling_decor_atlas").SheetArea);
         Assert.Equal(("c_0005", 132, 132, 120), (frame.Name, frame.SheetArea.Left - page.Left, frame.SheetArea.Top - page.Top, frame.SheetArea.Width));
 
         foreach (var (validText, invalidText, expectedError) in ((string, string, string)[])
             [("[5]", "[6]", "invalid frame: t"), ("[1]", "[]", "invalid timing: t"), ("rolling_decor_atlas", "x", "atlas missing: x")])
         {
-            world.Assets.ReplaceText("grid", Manifest.Replace(validText, invalidText));
+            world.Assets.OverwriteTextInMemory("grid", Manifest.Replace(validText, invalidText));
             Assert.Equal($"Mascot43: {expectedError}", Assert.Throws<InvalidDataException>(library.CreateSequences).Message);
         }
     }

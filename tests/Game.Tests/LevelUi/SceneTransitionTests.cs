@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public sealed class SceneTransitionTests : IDisposable
 {
-    private readonly TestLevel game = new($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n");
+    private readonly TestLevel game = new($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardLayout}\n");
 
     public void Dispose() => game.Dispose();
 

@@ -40,10 +40,10 @@ public class FirstStartTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             crash.StartCountingSaves();
-            new MainPage(crash.StoreBeforeCrash).Dispose();
-            using var restartedPage = new MainPage(crash.ReopenStoreAfterCrash());
+            new MainPage(crash.StorageBeforeCrash).Dispose();
+            using var restartedPage = new MainPage(crash.ReopenStorageAfterCrash());
             Assert.Equal((150, 5, "yes"),
-                (restartedPage.Coins, restartedPage.Store.GetInt("heartPlayerMarhaleii"), restartedPage.Store.GetText("niaz_be_updateUser")));
+                (restartedPage.Coins, restartedPage.Storage.GetInt("heartPlayerMarhaleii"), restartedPage.Storage.GetText("niaz_be_updateUser")));
         }
     }
 
@@ -66,8 +66,8 @@ public class FirstStartTests
 
         void Start(float seconds)
         {
-            using var world = new World(new WorldOptions { Store = store, DataFolder = folder.Path, Assets = Assets.Open(AssetMode.NoImages) });
-            TarnvikGame.Start(world, new LaunchOptions());
+            using var world = new World(new WorldOptions { Storage = store, DataFolder = folder.Path, Assets = Assets.Open(AssetLoadingMode.NoImages) });
+            GameLauncher.Start(world, new LaunchOptions());
             world.RunForSeconds(seconds);
         }
     }
@@ -114,7 +114,7 @@ public class FirstStartTests
             game.RunInWorld(() => game.Page.Windows.GetSelfAndDescendants().OfType<TextField>().Last().Text = inviteCode);
             game.PressButton("btn_guest_login");
             game.PressButton("btn_team_0");
-            return game.Store.GetText("my_code_invite");
+            return game.Storage.GetText("my_code_invite");
         }
         Assert.Equal(RegisterAsGuest(""), RegisterAsGuest("4711"));
         Assert.Equal(coins + 50, game.Coins);

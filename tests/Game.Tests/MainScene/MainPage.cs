@@ -1,11 +1,11 @@
 namespace Tarnvik.Game.Tests.MainScene;
 
 /// <summary>Runs the game in a test, without a visible window, from its start to the main page.</summary>
-internal class MainPage : TestWorld
+internal class MainPage : GameTestBase
 {
     public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IPurchaseService? storeService = null,
         Action<World>? configureWorld = null)
-        : base(new WorldOptions { Store = store, Assets = Assets.Open(AssetMode.NoImages | AssetMode.ThrowIfMissing) })
+        : base(new WorldOptions { Storage = store, Assets = Assets.Open(AssetLoadingMode.NoImages | AssetLoadingMode.ThrowIfMissing) })
     {
         using var _ = World.Enter();
         if (storeService != null) PurchaseService.Current = storeService;
@@ -13,25 +13,25 @@ internal class MainPage : TestWorld
         ContestSettings.Current.opensByItself = false;
         ContestSettings.Current.makersCup = false;
         configureWorld?.Invoke(World);
-        TarnvikGame.Start(World, new LaunchOptions());
-        World.Store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
+        GameLauncher.Start(World, new LaunchOptions());
+        World.Storage.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
         if (prepareStore != null)
         {
             // New players get full hearts once. Mark this gift as already given, so that it doesn't replace the number of hearts that a test stores.
-            World.Store.Set("5ghalbAvalDadeSHod", 1);
-            prepareStore(World.Store);
+            World.Storage.Set("5ghalbAvalDadeSHod", 1);
+            prepareStore(World.Storage);
         }
         Assert.True(World.RunUntil(() => World.Scenes.ActiveSceneName == "main", 10));
         World.RunFrame();
     }
 
-    public MainPageContext Page => FindComponent<MainPageContext>();
+    public MainPageController Page => FindComponent<MainPageController>();
     public btn_Handeler Navigation => Page.Navigation;
 
     /// <param name="buttonName">The button's name or path, such as "window/button".</param>
     public void PressButton(string buttonName, float secondsAfter = 1)
     {
-        RunInWorld(() => World.Scenes.GetAllObjects().OfType<Button>().First(button => IsActiveAtPath(button, buttonName)).ClickIfUsable());
+        RunInWorld(() => World.Scenes.GetAllObjects().OfType<Button>().First(button => IsActiveAndMatchesPath(button, buttonName)).ClickIfUsable());
         World.RunForSeconds(secondsAfter);
     }
 }

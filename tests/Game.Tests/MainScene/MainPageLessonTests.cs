@@ -39,7 +39,7 @@ public sealed class MainPageLessonTests
         }
         game.World.RunForSeconds(3);
         Assert.False(game.IsVisible(expectedWindow));
-        Assert.Equal(1, game.Store.GetInt("eventEg_arr.done"));
+        Assert.Equal(1, game.Storage.GetInt("eventEg_arr.done"));
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -56,9 +56,9 @@ public sealed class MainPageLessonTests
     {
         using var game = CreatePageAtLevel(1, "1 mainScreen_stp btn_marhalei 1 | 1 mainScreen_stp btn_dastan 2");
         game.PressButton("tab_shop", 0);
-        Assert.Equal(0, game.Store.GetInt("eventEg_arr.done"));
+        Assert.Equal(0, game.Storage.GetInt("eventEg_arr.done"));
         game.PressButton("btnStart", 0);
-        Assert.Equal((1, false), (game.Store.GetInt("eventEg_arr.done"), game.IsVisible("Panel_Amoozesh_btn_marhalei")));
+        Assert.Equal((1, false), (game.Storage.GetInt("eventEg_arr.done"), game.IsVisible("Panel_Amoozesh_btn_marhalei")));
     }
 
     [Fact]
@@ -92,12 +92,12 @@ public sealed class MainPageLessonTests
             Assert.False(game.IsVisible($"Panel_Amoozesh_{lesson}"));
             Assert.Equal(lesson == "Amoozesh_Daryaft_heart_in_inbox", !game.Page.Windows.HasNoOpenWindow);
             if (lesson == "kart_ruzane") continue; // The next lesson, about the full star chest, appears during the same visit.
-            var progress = game.Store.GetInt("eventEg_arr.done");
+            var progress = game.Storage.GetInt("eventEg_arr.done");
             CloseWindowsUntilVisible(game, "another lesson");
-            Assert.Equal(progress, game.Store.GetInt("eventEg_arr.done"));
+            Assert.Equal(progress, game.Storage.GetInt("eventEg_arr.done"));
             game.ReopenMainPage();
         }
-        Assert.Equal("true", game.Store.GetText("timer_on_turnoment_star"));
+        Assert.Equal("true", game.Storage.GetText("timer_on_turnoment_star"));
     }
 
     [Fact]
@@ -118,7 +118,7 @@ public sealed class MainPageLessonTests
             game.ReopenMainPage();
             Assert.Equal(isLessonExpected, CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_chalesh_zur"));
         }
-        Assert.Equal(8, game.Store.GetInt("eventEg_arr.done"));
+        Assert.Equal(8, game.Storage.GetInt("eventEg_arr.done"));
     }
 
     [Fact]
@@ -126,11 +126,11 @@ public sealed class MainPageLessonTests
     {
         using var game = new TestGameWithLocalServer(wonLevels: 26);
         game.ReplaceResponse(Endpoints.displayUsersForTur, new ServerResponse("") { DropsConnection = true }, requestCount: 1);
-        game.Store.Set("eventEg_arr.done", 11);
+        game.Storage.Set("eventEg_arr.done", 11);
         game.SkipHours(70);
         game.ReopenMainPage();
         CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_tournament");
-        Assert.Equal((13, "true"), (game.Store.GetInt("eventEg_arr.done"), game.Store.GetText("timer_on_turnoment_star")));
+        Assert.Equal((13, "true"), (game.Storage.GetInt("eventEg_arr.done"), game.Storage.GetText("timer_on_turnoment_star")));
     }
 
     [Fact]

@@ -52,9 +52,9 @@ public class MainPageTests
             store.Set("eventEg_arr.done", completedLessons);
         });
         page.PressButton("tab_main", 0.1f);
-        Assert.Equal(completedLessons, page.Store.GetInt("eventEg_arr.done"));
+        Assert.Equal(completedLessons, page.Storage.GetInt("eventEg_arr.done"));
         page.PressButton(buttonName, 0.1f);
-        Assert.Equal(completedLessons + 1, page.Store.GetInt("eventEg_arr.done"));
+        Assert.Equal(completedLessons + 1, page.Storage.GetInt("eventEg_arr.done"));
     }
 
     [Fact]
@@ -124,9 +124,9 @@ public class MainPageTests
     {
         using var page = new MainPage(prepareStore: static store => StoreRewardToAnimate(store, "animateCoins", 100));
         page.PressButton("tab_options", 5);
-        Assert.Equal(100, page.Store.GetInt("animateCoins"));
+        Assert.Equal(100, page.Storage.GetInt("animateCoins"));
         page.PressButton("tab_main", 5);
-        Assert.Equal(("500", 0), (page.GetLabelText("coins/txt_value"), page.Store.GetInt("animateCoins")));
+        Assert.Equal(("500", 0), (page.GetLabelText("coins/txt_value"), page.Storage.GetInt("animateCoins")));
     }
 
     [Fact]
@@ -144,7 +144,7 @@ public class MainPageTests
         using (var page = new MainPage(store, _ =>
         {
             StoreRewardToAnimate(store, "animateHearts", 2);
-            for (var i = 0; i < 3; i++) HeartInboxSlots.save_heart_in_myGame_sandoogh("friend");
+            for (var i = 0; i < 3; i++) ReceivedHeartSlots.save_heart_in_myGame_sandoogh("friend");
         }))
         {
             page.World.RunForSeconds(1.2f);
@@ -175,7 +175,7 @@ public class MainPageTests
     }
 
     [Fact]
-    public void After_two_automatic_windows_those_that_have_an_icon_stay_closed()
+    public void After_two_automatic_windows_further_windows_with_an_icon_stay_closed()
     {
         using var page = new MainPage();
         foreach (var (name, hasIcon) in ((string, bool)[])[("table", true), ("prize", true), ("battle", true), ("notice", false)])
@@ -196,7 +196,7 @@ public class MainPageTests
     public void A_gift_window_that_could_not_be_shown_appears_on_the_next_visit()
     {
         var store = new KeyValueStorage();
-        using (var page = new MainPage(store, configureWorld: static world => world.Store.Set("Lauched", 1)))
+        using (var page = new MainPage(store, configureWorld: static world => world.Storage.Set("Lauched", 1)))
         {
             Assert.Equal((3150, false), (page.Coins, page.IsVisible("panel_daryafteHdie_update")));
             page.RunInWorld(page.Page.SceneLoader.LoadScene_game);
@@ -216,19 +216,19 @@ public class MainPageTests
     }
 
     [Fact]
-    public void A_network_error_is_shown_once_after_the_star_animation_and_also_on_the_map()
+    public void Network_errors_are_shown_on_the_map_and_after_the_star_animation_on_the_main_page()
     {
         using var page = new MainPage(prepareStore: static store => store.Set("afzayesh_star_level_morv", 3));
-        for (var i = 0; i < 2; i++) page.RunInWorld(page.Page.Server.ConnectionFailed.Raise);
+        for (var i = 0; i < 2; i++) page.RunInWorld(page.Page.ServerClient.ConnectionFailed.Raise);
         Assert.False(page.IsVisible("panel_check_net"));
         Assert.True(page.World.RunUntil(() => page.IsVisible("panel_check_net"), 8));
         PressBackKey(page);
         Assert.False(page.IsVisible("panel_check_net"));
 
         // The retry button loads the whole game again.
-        page.RunInWorld(page.Page.Server.ConnectionFailed.Raise);
+        page.RunInWorld(page.Page.ServerClient.ConnectionFailed.Raise);
         page.PressButton("btn_reload", 0.3f);
-        Assert.Equal(("loading", 1), (page.World.Scenes.ActiveSceneName, page.Store.GetInt("login_shode2")));
+        Assert.Equal(("loading", 1), (page.World.Scenes.ActiveSceneName, page.Storage.GetInt("login_shode2")));
         Assert.True(page.World.RunUntil(() => page.IsVisible("main_form"), 5));
 
         page.RunInWorld(page.Page.SceneLoader.LoadScene_game);
@@ -297,10 +297,10 @@ public class MainPageTests
     public void Coins_saved_by_old_versions_are_kept_and_a_locked_player_sees_the_lock_window()
     {
         using var page = new MainPage(prepareStore: static store => store.Set("Gems", 40));
-        Assert.Equal((40, 0), (page.Coins, page.Store.GetInt("Gems")));
-        page.Store.Set("ghoflKarbar", 1);
-        page.Store.Set("Gems", 70);
-        Assert.False(page.RunInWorld(() => page.Page.Profile.Read_Option()));
+        Assert.Equal((40, 0), (page.Coins, page.Storage.GetInt("Gems")));
+        page.Storage.Set("ghoflKarbar", 1);
+        page.Storage.Set("Gems", 70);
+        Assert.False(page.RunInWorld(() => page.Page.PlayerDataSync.Read_Option()));
         Assert.Equal((40, true), (page.Coins, page.IsVisible("panel_qev")));
     }
 }

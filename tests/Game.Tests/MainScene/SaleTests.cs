@@ -27,7 +27,7 @@ public class SaleTests
         using var page = new MainPage();
         ApplySale(page, replacedText.Length == 0 ? SaleRecordFromServer : SaleRecordFromServer.Replace(replacedText, replacement, StringComparison.Ordinal));
         Assert.Equal((isIconExpected, isWindowExpected, expectedDifficultySet),
-            (page.IsVisible(SaleIconName), page.IsVisible(SaleWindowName), page.Store.GetInt("sakhtiSetServerDaste")));
+            (page.IsVisible(SaleIconName), page.IsVisible(SaleWindowName), page.Storage.GetInt("sakhtiSetServerDaste")));
         Assert.Empty(page.LoggedErrors);
     }
 

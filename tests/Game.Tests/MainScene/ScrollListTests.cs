@@ -18,7 +18,7 @@ public class ScrollListTests
     {
         using var page = new MainPage();
         var createdRows = 0;
-        var list = page.RunInWorld(() => new ServerDataList("many", ""));
+        var list = page.RunInWorld(() => new LoadableListView("many", ""));
         page.RunInWorld(() =>
         {
             page.Page.Windows.Open(WindowBuilder.CreateWindow("window", "", (600, 600), list));
@@ -35,7 +35,7 @@ public class ScrollListTests
     public void A_list_from_the_server_can_retry_after_an_error_and_ignores_outdated_responses()
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
-        var list = game.RunInWorld(() => (ServerDataList)game.World.Scenes.Add(new Canvas("canvas")).Add(new ServerDataList("list", "")));
+        var list = game.RunInWorld(() => (LoadableListView)game.World.Scenes.Add(new Canvas("canvas")).Add(new LoadableListView("list", "")));
         var (handledResponses, isResponseValid) = (new List<int>(), false);
         void LoadRows(int requestNumber) =>
             game.RunInWorld(() => list.LoadRows(game.ServerClient, new(Endpoints.getCurrTime, ("id", 1)), (Tarnvik.Net.ServerRecord[] _) =>
@@ -45,16 +45,16 @@ public class ScrollListTests
         }));
 
         LoadRows(1);
-        Assert.Equal(ServerDataList.ListState.Waiting, list.State);
+        Assert.Equal(LoadableListView.ListState.Waiting, list.State);
         game.World.RunForSeconds(0.2f);
-        Assert.Equal(ServerDataList.ListState.Failed, list.State);
+        Assert.Equal(LoadableListView.ListState.Failed, list.State);
         isResponseValid = true;
         game.RunInWorld(((Button)list.Find("failed/btn_retry")!).ClickIfUsable);
         game.World.RunForSeconds(0.2f);
-        Assert.Equal(ServerDataList.ListState.Empty, list.State);
+        Assert.Equal(LoadableListView.ListState.Empty, list.State);
         LoadRows(2);
         LoadRows(3);
         game.World.RunForSeconds(0.2f);
-        Assert.Equal(("1 3", 2, ServerDataList.ListState.Rows), (string.Join(' ', handledResponses), list.Rows.Count, list.State));
+        Assert.Equal(("1 3", 2, LoadableListView.ListState.Rows), (string.Join(' ', handledResponses), list.Rows.Count, list.State));
     }
 }

@@ -23,7 +23,7 @@ public class ShopTests
     [InlineData(9, 2700, "6666666", 10)]
     [InlineData(10, 5500, "IIIIIII", 10)]
     [InlineData(11, 9600, "PPPPPPP", 10)]
-    public void Each_product_of_the_trial_store_gives_its_listed_items_after_confirmation(
+    public void Each_shop_product_gives_its_listed_items_after_the_purchase_is_confirmed(
         int productIndex, int expectedCoins, string expectedBoosterCounts, int expectedTickets)
     {
         using var page = new MainPage();
@@ -36,19 +36,19 @@ public class ShopTests
 
         Assert.Equal(150 + expectedCoins, page.Coins);
         // The expected text has one character for each booster's count. Counts above nine are letters: A is 10.
-        Assert.Equal(expectedBoosterCounts, string.Concat(boosterTypes.Select(kind => page.Store.GetInt(kind.ToString()))
+        Assert.Equal(expectedBoosterCounts, string.Concat(boosterTypes.Select(kind => page.Storage.GetInt(kind.ToString()))
             .Select(static count => (char)(count < 10 ? '0' + count : 'A' + count - 10))));
-        Assert.Equal((expectedTickets, 1), (page.Store.GetInt("ticket_offline"), page.Store.GetInt("kharid_chandom")));
+        Assert.Equal((expectedTickets, 1), (page.Storage.GetInt("ticket_offline"), page.Storage.GetInt("kharid_chandom")));
         Assert.Equal("150", page.GetLabelText("coins/txt_value"));
         page.World.RunForSeconds(22);
         Assert.Equal((150 + expectedCoins).ToString("N0", System.Globalization.CultureInfo.InvariantCulture), page.GetLabelText("coins/txt_value"));
         // The shop has already shown the animation of the new coins, so the main page must not repeat this animation.
-        Assert.Equal(0, page.Store.GetInt("animateCoins"));
+        Assert.Equal(0, page.Storage.GetInt("animateCoins"));
         Assert.Empty(page.LoggedErrors);
     }
 
     [Fact]
-    public void A_trial_purchase_starts_a_waiting_time_and_a_declined_purchase_gives_nothing()
+    public void A_purchase_delays_the_next_one_and_a_declined_purchase_gives_nothing()
     {
         using var page = new MainPage();
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_no", 150);
@@ -68,7 +68,7 @@ public class ShopTests
     [InlineData(300, null, 6)]
     [InlineData(-300, null, 6)]
     [InlineData(30_000, 5, 192 + 6)] // the most expensive product
-    public void A_wrong_device_clock_does_not_change_the_total_wait_for_trial_purchases(int clockErrorDays, int? boughtProductIndex, int expectedWaitDays)
+    public void A_wrong_device_clock_does_not_change_the_total_wait_for_the_next_purchase(int clockErrorDays, int? boughtProductIndex, int expectedWaitDays)
     {
         using var page = new MainPage();
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 450);
@@ -107,11 +107,11 @@ public class ShopTests
         page.RunInWorld(() =>
         {
             var today = DateOnly.FromDateTime(page.World.Clock.LocalTime).DayNumber;
-            page.Store.DeleteKey("trial_store_book");
+            page.Storage.DeleteKey("trial_store_book");
             foreach (var (key, value) in new[] { ("trial_store_from", today + firstDayOffset), ("trial_store_noted", today + lastSeenDayOffset),
                 ("trial_store_spent", 6) })
             {
-                page.Store.Set(key, value);
+                page.Storage.Set(key, value);
             }
         });
         ReopenPageAfterDays(page, 0);
@@ -121,7 +121,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void A_purchase_made_while_the_device_date_is_set_back_does_not_shorten_the_next_wait()
+    public void Setting_the_device_date_back_before_a_purchase_does_not_shorten_the_wait_for_the_next_one()
     {
         using var page = new MainPage();
         ReopenPageAfterDays(page, -300);
@@ -141,14 +141,14 @@ public class ShopTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             var storeService = new FakeStoreService(PurchaseSucceededCode);
-            using (var page = new MainPage(crash.StoreBeforeCrash, storeService: storeService))
+            using (var page = new MainPage(crash.StorageBeforeCrash, storeService: storeService))
             {
                 crash.StartCountingSaves();
                 BuyProduct(page, 9);
             }
-            using var restartedPage = new MainPage(crash.ReopenStoreAfterCrash(), storeService: storeService);
+            using var restartedPage = new MainPage(crash.ReopenStorageAfterCrash(), storeService: storeService);
             restartedPage.RunInWorld(() => restartedPage.FindComponent<InAppQev>().OnPurchasedSuccessfully(FakeStoreService.Receipt, 9));
-            Assert.Equal((crash.SavesBeforeCrash, 2850, 6), (crash.SavesBeforeCrash, restartedPage.Coins, restartedPage.Store.GetInt("Bomb")));
+            Assert.Equal((crash.SavesBeforeCrash, 2850, 6), (crash.SavesBeforeCrash, restartedPage.Coins, restartedPage.Storage.GetInt("Bomb")));
         }
     }
 

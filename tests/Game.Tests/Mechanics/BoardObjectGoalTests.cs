@@ -33,7 +33,7 @@ public class BoardObjectGoalTests
     [Fact]
     public void Each_board_counts_its_own_objects_for_a_shared_goal()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         using var _ = world.Enter();
         var level = LevelFileFormat.Parse(TwoBoardLevelText, 1);
         Assert.Empty(MechanicValidation.ValidateLevel(level));
@@ -53,10 +53,10 @@ public class BoardObjectGoalTests
     [Fact]
     public void Changing_how_an_object_looks_or_whether_it_is_a_goal_affects_all_boards()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         using var _ = world.Enter();
         var level = LevelFileFormat.Parse(TwoBoardLevelText, 1);
-        var (nougat, blueSkin) = (BoardObjectRegistry.FindDefinition("nougat")!, new MechanicSkin { targetDescription = "نوار آبی را بشکن" });
+        var (nougat, blueSkin) = (BoardObjectRegistry.FindObjectDefinition("nougat")!, new MechanicSkin { targetDescription = "نوار آبی را بشکن" });
         MechanicLevelSettings.SetAppearance(level, nougat, blueSkin);
         Assert.Equal("نوار آبی را بشکن (6)", MechanicGoals.Summarize(level)[0].Description);
         MechanicLevelSettings.SetRole(level, nougat, isTarget: false);

@@ -5,9 +5,9 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>Plays the test levels for board objects, such as vases and cages. Each kind of object has a small level of its own.</summary>
 public class BoardObjectLevelTests
 {
-    private static readonly Assets content = Assets.Open(AssetMode.NoImages);
+    private static readonly Assets content = Assets.Open(AssetLoadingMode.NoImages);
 
-    public static TheoryData<int> ObjectTestLevelNumbers => [.. content.ListTextNames("Levels")
+    public static TheoryData<int> TestLevelNumbers => [.. content.ListTextNames("Levels")
         .Where(static name => name.StartsWith("Level_201", StringComparison.Ordinal) && name.Length == "Level_20101".Length)
         .Select(static name => int.Parse(name["Level_".Length..]))];
 
@@ -16,16 +16,17 @@ public class BoardObjectLevelTests
     {
         using var world = new World(new WorldOptions { Assets = content });
         using var _ = world.Enter();
-        var placedObjects = ObjectTestLevelNumbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics)
+        var placedObjects = TestLevelNumbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics)
             .ToList();
-        Assert.Empty(BoardObjectRegistry.DefinitionNames.Except(placedObjects.Select(static placement => placement.definition!.name)));
-        Assert.Empty(placedObjects.Where(static placement => AdviceTopics.GetTopic(placement) == null).Select(static placement => placement.definition!.name)
+        Assert.Empty(BoardObjectRegistry.BuiltInObjectNames.Except(placedObjects.Select(static placement => placement.definition!.name)));
+        Assert.Empty(placedObjects.Where(static placement => GameplayAdviceTopics.GetTopic(placement) == null)
+            .Select(static placement => placement.definition!.name)
             .Distinct());
     }
 
     [Theory]
-    [MemberData(nameof(ObjectTestLevelNumbers))]
-    public void Each_object_level_can_be_won_and_every_goal_object_counts_exactly_once(int levelNumber)
+    [MemberData(nameof(TestLevelNumbers))]
+    public void Each_test_level_can_be_won_and_every_goal_object_counts_exactly_once(int levelNumber)
     {
         using var game = new TestLevel(content.FindText($"Levels/Level_{levelNumber}")!, levelNumber).Start();
         var collectedCount = 0;

@@ -8,7 +8,7 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>Tests how objects on the board, such as vases, are drawn from the first hit until they are destroyed.</summary>
 public class BoardObjectRenderingTests
 {
-    private static readonly Assets content = Assets.Open(AssetMode.NoImages);
+    private static readonly Assets content = Assets.Open(AssetLoadingMode.NoImages);
 
     /// <summary>For each object with a special appearance (a skin), the text of a level that contains it. A key looks like "cover_2 skin=quilt".</summary>
     private static readonly Dictionary<string, string> levelTextsByObjectSkin = content.ListTextNames("Levels")
@@ -22,7 +22,7 @@ public class BoardObjectRenderingTests
     public static TheoryData<string> ObjectsToRender =>
     [
         // The bird is left out because it can't be hit.
-        .. BoardObjectRegistry.DefinitionNames.Where(static name => name != "bird"), .. levelTextsByObjectSkin.Keys,
+        .. BoardObjectRegistry.BuiltInObjectNames.Where(static name => name != "bird"), .. levelTextsByObjectSkin.Keys,
         "leatherblind opens=1", "strawblind opens=2", "rose contents=7", "cover_3 skin=quilt",
     ];
 
@@ -30,8 +30,8 @@ public class BoardObjectRenderingTests
     [MemberData(nameof(ObjectsToRender))]
     public void Every_damage_state_of_an_object_has_sprites_and_all_are_removed_at_the_end(string objectName)
     {
-        using var game = new TestLevel("", assets: Assets.Open(AssetMode.Images1x | AssetMode.ThrowIfMissing));
-        game.World.Assets.ReplaceText(
+        using var game = new TestLevel("", assets: Assets.Open(AssetLoadingMode.Images1x | AssetLoadingMode.ThrowIfMissing));
+        game.World.Assets.OverwriteTextInMemory(
             $"Levels/Level_{TestLevel.LevelNumber}",
                 $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {objectName}\n");
         game.Start();
@@ -54,7 +54,7 @@ public class BoardObjectRenderingTests
     public void The_gold_border_of_a_partly_destroyed_cushion_follows_its_inner_corner()
     {
         const string text = "moves 99\ncolours 4\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 2,2 cover_3 skin=cushion width=2 height=2\n";
-        using var game = new TestLevel(text, assets: Assets.Open(AssetMode.Images1x | AssetMode.ThrowIfMissing)).Start();
+        using var game = new TestLevel(text, assets: Assets.Open(AssetLoadingMode.Images1x | AssetLoadingMode.ThrowIfMissing)).Start();
         var destroyedCell = game.Manager.field!.GetSquare(2, 2)!;
         game.RunInWorld(() => destroyedCell.Mechanic!.ReceiveAt(destroyedCell, MechanicHits.New(MechanicHitKind.Match, 0).AsAdjacent()));
         game.World.RunForSeconds(2);
@@ -106,7 +106,7 @@ public class BoardObjectRenderingTests
     public void Images_and_skins_of_objects_do_not_change_how_the_level_plays()
     {
         var text = content.FindText("Levels/Level_20134")!;
-        Assert.Equal(PlayLevelAndDescribeResult(text, content), PlayLevelAndDescribeResult(text, Assets.Open(AssetMode.Images1x)));
+        Assert.Equal(PlayLevelAndDescribeResult(text, content), PlayLevelAndDescribeResult(text, Assets.Open(AssetLoadingMode.Images1x)));
         Assert.NotEmpty(levelTextsByObjectSkin);
         Assert.All(levelTextsByObjectSkin.Values.Distinct(),
             static level => Assert.Equal(

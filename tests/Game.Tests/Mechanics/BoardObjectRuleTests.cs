@@ -66,7 +66,7 @@ public class BoardObjectRuleTests
     }
 
     [Fact]
-    public void Each_cell_of_a_cover_is_damaged_separately_and_a_conveyor_moves_its_jars_each_turn()
+    public void Objects_with_several_cells_count_the_hits_on_each_cell_separately()
     {
         var cover = CreateObjectState(MechanicMode.CoverGrid);
         var blast = new MechanicHit(1, 1, MechanicHitKind.PowerUp, -1);
@@ -166,7 +166,7 @@ public class BoardObjectRuleTests
     }
 
     [Fact]
-    public void English_display_names_are_used_or_derived_from_the_object_id()
+    public void An_object_without_an_English_name_gets_a_name_derived_from_its_id()
     {
         Assert.Equal("Mechanic", MechanicNames.DisplayName(new() { displayName = "گلدان", targetId = "گل" }, null));
         Assert.Equal("honey Comb", MechanicNames.DisplayName(new() { displayName = "شان", targetId = "a.honeyComb" }, null));

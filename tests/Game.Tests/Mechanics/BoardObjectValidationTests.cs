@@ -4,7 +4,7 @@ public class BoardObjectValidationTests
 {
     private const string BlockedCellMessage = "Use empty playable cells without fixed items, blockers, spawners or teleports.";
 
-    private static readonly Assets content = Assets.Open(AssetMode.NoImages);
+    private static readonly Assets content = Assets.Open(AssetLoadingMode.NoImages);
     private static void RunInWorld(Action test)
     {
         using var world = new World(new WorldOptions { Assets = content });
@@ -142,7 +142,8 @@ public class BoardObjectValidationTests
             (null, "strawblind", iconOnlySkin with { blindsStates = [sprite, sprite] }),
             ("An appearance needs at least one visible sprite.", "vase", new()),
         ];
-        foreach (var (message, name, skin) in cases) Assert.Equal(message, MechanicValidation.ValidateSkin(BoardObjectRegistry.FindDefinition(name)!, skin));
+        foreach (var (message, name, skin) in cases)
+            Assert.Equal(message, MechanicValidation.ValidateSkin(BoardObjectRegistry.FindObjectDefinition(name)!, skin));
     });
 
     [Fact]

@@ -25,11 +25,11 @@ public class GiantAndBirdMovementTests
         ObjectPooler.Instance.PutBack(piece.Object);
     }
 
-    private static MechanicInstance HitTurtleUntilFree(TestLevel game) => game.RunInWorld(() =>
+    private static MechanicInstance HitGiantUntilFree(TestLevel game) => game.RunInWorld(() =>
     {
-        var turtle = MechanicBoard.Ensure(game.Manager.field!).Instances[0];
-        while (!turtle.IsComplete) turtle.ReceiveAt(GetCellOfObject(game, turtle), MechanicHits.New(MechanicHitKind.PowerUp, -1));
-        return turtle;
+        var giant = MechanicBoard.Ensure(game.Manager.field!).Instances[0];
+        while (!giant.IsComplete) giant.ReceiveAt(GetCellOfObject(game, giant), MechanicHits.New(MechanicHitKind.PowerUp, -1));
+        return giant;
     });
 
     private static Square GetCellOfObject(TestLevel game, MechanicInstance owner) =>
@@ -41,15 +41,15 @@ public class GiantAndBirdMovementTests
     public void A_freed_giant_walks_down_and_completes_its_goal_after_leaving_the_board()
     {
         using var game = StartLevelWithoutPieces("1,1 turtle");
-        var turtle = HitTurtleUntilFree(game);
+        var giant = HitGiantUntilFree(game);
         game.World.RunForSeconds(0.1f);
-        Assert.True(turtle.GiantMoving);
-        Assert.Equal((2, 1), (turtle.Placement.row, game.Manager.animateItems.Count));
-        Assert.All(new[] { 1, 2, 3 }, row => Assert.Equal(turtle, game.Manager.field!.GetSquare(1, row)!.Mechanic));
+        Assert.True(giant.GiantMoving);
+        Assert.Equal((2, 1), (giant.Placement.row, game.Manager.animateItems.Count));
+        Assert.All(new[] { 1, 2, 3 }, row => Assert.Equal(giant, game.Manager.field!.GetSquare(1, row)!.Mechanic));
         game.World.RunForSeconds(0.12f);
         Assert.Null(game.Manager.field!.GetSquare(1, 1)!.Mechanic);
 
-        Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 2));
+        Assert.True(game.World.RunUntil(() => !giant.NeedsBottomExit, 2));
         Assert.Equal(1, GetRemainingGoalCount(game));
         Assert.All(game.Manager.field.squaresArray, cell => Assert.Null(cell.Mechanic));
         game.World.RunForSeconds(0.8f);
@@ -62,16 +62,16 @@ public class GiantAndBirdMovementTests
         using var game = StartLevelWithoutPieces("1,1 turtle");
         var blocker = game.RunInWorld(() => game.World.Scenes.Add(new SceneObject("hold") { Components = [new GameBlocker()] }));
         game.RunInWorld(() => game.Manager.field!.GetSquare(2, 5)!.GenItem(falling: false));
-        var turtle = HitTurtleUntilFree(game);
+        var giant = HitGiantUntilFree(game);
         game.World.RunForSeconds(1);
-        Assert.Equal(1, turtle.Placement.row);
+        Assert.Equal(1, giant.Placement.row);
 
         game.RunInWorld(blocker.Destroy);
         game.World.RunForSeconds(1);
-        Assert.Equal((3, 0), (turtle.Placement.row, game.Manager.animateItems.Count));
+        Assert.Equal((3, 0), (giant.Placement.row, game.Manager.animateItems.Count));
 
         game.RunInWorld(() => RemovePiece(game.Manager.field!.GetSquare(2, 5)!));
-        Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 1));
+        Assert.True(game.World.RunUntil(() => !giant.NeedsBottomExit, 1));
     }
 
     /// <summary>
@@ -83,11 +83,11 @@ public class GiantAndBirdMovementTests
     public void A_giant_is_not_damaged_by_the_hit_that_clears_its_path(string neighbourLine)
     {
         using var game = StartLevelWithoutPieces("1,1 turtle", neighbourLine);
-        var turtle = HitTurtleUntilFree(game);
+        var giant = HitGiantUntilFree(game);
         game.World.RunForSeconds(0.5f);
-        Assert.Equal(1, turtle.Placement.row);
+        Assert.Equal(1, giant.Placement.row);
         game.RunInWorld(() => game.Manager.field!.GetSquare(1, 3)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
-        Assert.Equal((true, true), (turtle.GiantMoving, turtle.Exists()));
+        Assert.Equal((true, true), (giant.GiantMoving, giant.Exists()));
         Assert.All(game.Manager.field!.squaresArray, cell => Assert.True(cell.Exists()));
     }
 
@@ -95,7 +95,7 @@ public class GiantAndBirdMovementTests
     public void A_giant_does_not_complete_its_goal_if_its_board_is_hidden_before_it_leaves()
     {
         using var game = StartLevelWithoutPieces("1,1 turtle");
-        HitTurtleUntilFree(game);
+        HitGiantUntilFree(game);
         game.World.RunForSeconds(0.3f);
         game.RunInWorld(() => game.Manager.field!.Object.Active = false);
         game.World.RunForSeconds(2);

@@ -46,7 +46,7 @@ public class ObjectDebrisTests
     public void Debris_of_objects_from_different_sprite_sheets_is_drawn_in_the_same_frame()
     {
         using var surface = SKSurface.Create(new SKImageInfo(80, 40, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.Images1x) });
         using var _ = world.Enter();
         var debris = new MechanicDebris();
         world.Scenes.Root.Add(new SceneObject("camera") { Components = [new Camera { IsPreferredMainCamera = true, HalfHeight = 2 }] });

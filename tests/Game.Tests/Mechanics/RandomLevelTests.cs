@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>Plays random levels with all kinds of objects and obstacles, and with cells that let pieces fall sideways.</summary>
 public class RandomLevelTests
 {
-    private static readonly Assets content = Assets.Open(AssetMode.NoImages);
+    private static readonly Assets content = Assets.Open(AssetLoadingMode.NoImages);
 
     /// <summary>
     /// Some objects have options, such as the direction in which a blind opens. The random levels contain these objects only with the options listed here.
@@ -20,7 +20,7 @@ public class RandomLevelTests
     };
 
     private static readonly string[] objectsToPlace =
-        [.. BoardObjectRegistry.DefinitionNames.SelectMany(static name => customVariantsByObjectName.GetValueOrDefault(name) ?? [name])];
+        [.. BoardObjectRegistry.BuiltInObjectNames.SelectMany(static name => customVariantsByObjectName.GetValueOrDefault(name) ?? [name])];
 
     [Theory]
     [InlineData(1)]

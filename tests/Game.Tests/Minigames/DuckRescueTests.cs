@@ -77,8 +77,8 @@ public sealed class DuckRescueTests
         {
             var hub = StartRescue(firstGame);
             coins = firstGame.Coins;
-            firstGame.Store.Save();
-            ((DiskStorage)firstGame.Store).SavesUntilSimulatedCrash = savesBeforeCrash;
+            firstGame.Storage.Save();
+            ((DiskStorage)firstGame.Storage).SavesUntilSimulatedCrash = savesBeforeCrash;
             PlayHintedSwap(firstGame, hub);
         }
         using var game = new MinigameTestGame(folder, rescueSettings: EasyMissionSetting);
@@ -121,9 +121,9 @@ public sealed class DuckRescueTests
         var key = FirstWinRewards.RescueRewards.Key("local", "m", practice: false);
         Assert.Matches("^BrenmarRescue.[0-9A-F]{64}$", key);
         Common.Wallet.Coins.Amount = currentBalance;
-        world.Store.Set(key + ".pending", 1);
-        world.Store.Set(key + ".before", 100);
-        world.Store.Set(key + ".amount", savedReward);
+        world.Storage.Set(key + ".pending", 1);
+        world.Storage.Set(key + ".before", 100);
+        world.Storage.Set(key + ".amount", savedReward);
         var error = Xunit.Record.Exception(() => FirstWinRewards.RescueRewards.Grant(key, 500, practice: false));
         Assert.Equal(expectedError, error?.Message[..expectedError!.Length]);
         Assert.Equal((expectedBalance, expectedError != null), (Common.Wallet.Coins.Amount, FirstWinRewards.Pending(key)));
@@ -135,7 +135,7 @@ public sealed class DuckRescueTests
         using var game = new MinigameTestGame(rescueSettings: EasyMissionSetting + "\npractice = true").OpenMap();
         var coins = game.Coins;
         PlayHintedSwap(game, StartRescue(game));
-        Assert.Equal((coins, 50), (game.Coins, game.Store.GetInt("BrenmarRescue.TestCoins")));
+        Assert.Equal((coins, 50), (game.Coins, game.Storage.GetInt("BrenmarRescue.TestCoins")));
     }
 
     [Fact]
@@ -166,7 +166,7 @@ public sealed class DuckRescueTests
         var unselectedColor = cell.Color;
         bool IsSelectedAfterSwipe(float swipePixels)
         {
-            game.RunInWorld(() => cell.Get<TouchEvents>()!.DragEnd(new((swipePixels, 0), default, default)));
+            game.RunInWorld(() => cell.Get<TouchEvents>()!.HandleDragEnd(new((swipePixels, 0), default, default)));
             game.World.RunFrame();
             return cell.Color != unselectedColor;
         }

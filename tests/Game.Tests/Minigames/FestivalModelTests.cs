@@ -111,7 +111,7 @@ public sealed class FestivalModelTests
     }
 
     [Fact]
-    public void A_missing_festival_definition_or_claim_is_saved_as_an_empty_record()
+    public void A_missing_festival_definition_or_gift_claim_is_saved_as_an_empty_record()
     {
         const string SavedJson =
             """{"format":1,"hasDefinition":false,"hasPending":false,"state":{"schema":1,"profile":"local","definition":""" +

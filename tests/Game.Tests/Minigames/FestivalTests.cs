@@ -23,16 +23,16 @@ public sealed class FestivalTests : IDisposable
     {
         using var game = new MinigameTestGame(folder).OpenMap();
         var model = WinFestivalLevels(game, 3).Model!;
-        game.Store.Set("Stripes", 0);
-        game.Store.Save();
+        game.Storage.Set("Stripes", 0);
+        game.Storage.Save();
         // These coins aren't saved yet when the claim begins. They must not be lost.
         var coins = game.Coins + 5;
-        game.Store.Set("coinNumber", coins);
+        game.Storage.Set("coinNumber", coins);
         var festivalStore = new FestivalStore(folder.Path, "local");
         var remainingWrites = (completedSaves + 1) / 2;
         void WriteOrCrash(FestivalState state)
         {
-            ((DiskStorage)game.Store).SavesUntilSimulatedCrash = state.pending != null && completedSaves >= 2 ? 1 : 0;
+            ((DiskStorage)game.Storage).SavesUntilSimulatedCrash = state.pending != null && completedSaves >= 2 ? 1 : 0;
             festivalStore.Save(remainingWrites-- > 0 ? state : throw new SimulatedCrashException());
         }
         Xunit.Record.Exception(() => game.RunInWorld(() => FestivalClaims.Claim(model, 0, WriteOrCrash)));
@@ -49,7 +49,7 @@ public sealed class FestivalTests : IDisposable
         game.RunInWorld(() => Common.Wallet.Coins.TrySpend(7));
         var festival = game.OpenMap().FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal(completedSaves == 0, game.RunInWorld(() => festival.Claim(0)));
-        Assert.Equal((coins + 43, 1, 1), (game.Coins, game.Store.GetInt("Stripes"), festival.Model!.NextStage));
+        Assert.Equal((coins + 43, 1, 1), (game.Coins, game.Storage.GetInt("Stripes"), festival.Model!.NextStage));
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -64,7 +64,7 @@ public sealed class FestivalTests : IDisposable
         }
         using var game = new MinigameTestGame(folder).OpenMap();
         Assert.EndsWith("review: Stripes", game.FindSingleComponent<BrenmarSweetFestival>().LastError);
-        Assert.Equal((coins, 9), (game.Coins, game.Store.GetInt("Stripes")));
+        Assert.Equal((coins, 9), (game.Coins, game.Storage.GetInt("Stripes")));
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class FestivalTests : IDisposable
     public void Without_settings_the_festival_is_hidden_and_saves_nothing()
     {
         using var game = new MinigameTestGame(folder);
-        game.World.Assets.ReplaceText("Settings/Festival", "");
+        game.World.Assets.OverwriteTextInMemory("Settings/Festival", "");
         WinFestivalLevels(game.OpenMap(), 1);
         game.World.NotifyQuitAndSave();
         Assert.False(game.IsVisible("btn_festival") || Directory.Exists(Path.Combine(folder.Path, "BrenmarSweetFestival")));
@@ -107,7 +107,7 @@ public sealed class FestivalTests : IDisposable
     /// <summary>Each festival starts on a Saturday. Wins count until Thursday, and on Friday players can only claim gifts.</summary>
     [Theory]
     [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
-    public void After_the_last_day_for_wins_only_players_with_a_gift_to_claim_see_the_festival_icon(
+    public void On_the_last_festival_day_only_players_with_an_unclaimed_gift_see_the_festival_icon(
         int wonLevels, int festivalWins, int daysLater, bool shouldBeVisible)
     {
         using var game = new MinigameTestGame().OpenMap();
@@ -145,7 +145,7 @@ public sealed class FestivalTests : IDisposable
             using var game = new MinigameTestGame(folder);
             game.World.Clock.ShiftWallClock(TimeSpan.FromDays(daysLater));
             game.OpenMap().World.RunForSeconds(3);
-            Assert.Equal((visit == 0, coins + 100, 1), (game.IsVisible("panel_festival_left"), game.Coins, game.Store.GetInt("Marmalade")));
+            Assert.Equal((visit == 0, coins + 100, 1), (game.IsVisible("panel_festival_left"), game.Coins, game.Storage.GetInt("Marmalade")));
             var nextFestival = game.FindSingleComponent<BrenmarSweetFestival>();
             Assert.Equal((0, FestivalStatus.Active), game.RunInWorld(() => (nextFestival.Model!.State.wins, nextFestival.Status)));
             if (visit == 0) game.PressButton("btn_ok");
@@ -230,7 +230,7 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
         // If the game already paid this gift while the clock was wrong, claiming the gift must not pay it again.
         game.RunInWorld(() => festival.Claim(0));
-        Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
+        Assert.Equal((1, 1), (game.Storage.GetInt("Stripes"), festival.Model!.NextStage));
 
         game.World.Clock.ShiftWallClock(TimeSpan.FromDays(7));
         game.World.RunForSeconds(2);

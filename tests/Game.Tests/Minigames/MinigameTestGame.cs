@@ -3,24 +3,24 @@ using System.Text;
 namespace Tarnvik.Game.Tests.Minigames;
 
 /// <summary>Runs the game for minigame tests, on the first day of a festival. The player has won 29 levels.</summary>
-internal sealed class MinigameTestGame : TestWorld
+internal sealed class MinigameTestGame : GameTestBase
 {
     public MinigameTestGame(TemporaryFolder? folder = null, string festivalSettings = "", string rescueSettings = "", IWebConnection? webConnection = null)
         : base(new WorldOptions
         {
-            Assets = Assets.Open(AssetMode.NoImages),
+            Assets = Assets.Open(AssetLoadingMode.NoImages),
             DataFolder = folder?.Path,
-            Store = folder == null ? null : DiskStorage.Open(Path.Combine(folder.Path, "store.db")),
+            Storage = folder == null ? null : DiskStorage.Open(Path.Combine(folder.Path, "store.db")),
             ClockStartTime = new DateTime(2026, 3, 21, 9, 0, 0),
         })
     {
         foreach (var (path, addedSettings) in new[] { ("Settings/Festival", festivalSettings), ("Settings/Rescue", $"unlockLevel = 30\n{rescueSettings}") })
         {
-            World.Assets.ReplaceText(path, $"{World.Assets.FindText(path)}\n{addedSettings}");
+            World.Assets.OverwriteTextInMemory(path, $"{World.Assets.FindText(path)}\n{addedSettings}");
         }
         if (webConnection != null) World.WebRequests.Connection = webConnection;
         World.WebRequests.WaitsForResponsesInEachFrame = true;
-        TarnvikGame.Start(World, new LaunchOptions { HighestWonLevel = 29, SavedGameOverrides = [new("start_lvl1_newInstall", "1")] });
+        GameLauncher.Start(World, new LaunchOptions { HighestWonLevel = 29, SavedGameOverrides = [new("start_lvl1_newInstall", "1")] });
     }
 
     public MinigameTestGame OpenMap()

@@ -35,8 +35,8 @@ public class PinPuzzleTests
         {
             var pins = StartFirstStage(firstGame);
             coins = firstGame.Coins;
-            firstGame.Store.Save();
-            ((DiskStorage)firstGame.Store).SavesUntilSimulatedCrash = savesBeforeCrash;
+            firstGame.Storage.Save();
+            ((DiskStorage)firstGame.Storage).SavesUntilSimulatedCrash = savesBeforeCrash;
             WinFirstStage(firstGame, pins);
         }
         using var game = new MinigameTestGame(folder);

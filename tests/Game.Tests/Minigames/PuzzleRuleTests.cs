@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Minigames;
 
 public class PuzzleRuleTests
 {
-    private static readonly string ShippedPuzzleConfigurationText = Assets.Open(AssetMode.NoImages).FindText("BrenmarPuzzleTrio/Configuration")!;
+    private static readonly string ShippedPuzzleConfigurationText = Assets.Open(AssetLoadingMode.NoImages).FindText("BrenmarPuzzleTrio/Configuration")!;
 
     private static TrioConfiguration ReadShippedPuzzleConfiguration() => Json.Read(ShippedPuzzleConfigurationText, TestJsonContext.Default.TrioConfiguration)!;
 
@@ -100,7 +100,7 @@ public class PuzzleRuleTests
     }
 
     [Fact]
-    public void Invalid_puzzle_runs_are_rejected()
+    public void Invalid_puzzle_states_are_rejected()
     {
         (string Kind, Action<RunState> Damage)[] cases =
         [

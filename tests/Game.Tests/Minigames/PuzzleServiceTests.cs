@@ -9,7 +9,7 @@ public class PuzzleServiceTests
     private static PuzzleTrioService StartPuzzleService(MinigameTestGame game, string addedSettings = "")
     {
         const string Path = "Settings/PuzzleTrio";
-        game.World.Assets.ReplaceText(Path, $"{game.World.Assets.FindText(Path)}\nseed = 1\n{addedSettings}");
+        game.World.Assets.OverwriteTextInMemory(Path, $"{game.World.Assets.FindText(Path)}\nseed = 1\n{addedSettings}");
         return game.OpenMap().FindSingleComponent<PuzzleTrioService>();
     }
 
@@ -43,8 +43,8 @@ public class PuzzleServiceTests
             var service = StartPuzzleService(firstGame);
             rewardId = WinSecretPuzzleAndGetRewardId(firstGame, service);
             coins = firstGame.Coins;
-            firstGame.Store.Save();
-            ((DiskStorage)firstGame.Store).SavesUntilSimulatedCrash = isStoreSaved ? 1 : 0;
+            firstGame.Storage.Save();
+            ((DiskStorage)firstGame.Storage).SavesUntilSimulatedCrash = isStoreSaved ? 1 : 0;
             var file = FindSaveFile(firstGame);
             List<string> savedVersions = [File.ReadAllText(file)];
             service.Changed.Add(() => savedVersions.Add(File.ReadAllText(file)));
@@ -138,8 +138,8 @@ public class PuzzleServiceTests
         game.RunInWorld(() =>
         {
             service.StartEvent(PuzzleKind.Rescue);
-            game.Store.Set(LevelManager.ChosenLevelKey, level);
-            game.Store.Set(LevelManager.StartTestLevelKey, level);
+            game.Storage.Set(LevelManager.ChosenLevelKey, level);
+            game.Storage.Set(LevelManager.StartTestLevelKey, level);
             game.World.Scenes.LoadScene("game");
             LevelManager.THIS.cupStateLevel = isCupRound;
         });
@@ -221,7 +221,7 @@ public class PuzzleServiceTests
     }
 
     [Fact]
-    public void Puzzles_use_the_time_from_the_time_server_of_the_festival()
+    public void Puzzles_can_start_only_after_the_time_server_has_responded()
     {
         var server = new TimeServerStub();
         using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", webConnection: server);
@@ -235,7 +235,7 @@ public class PuzzleServiceTests
     }
 
     [Fact]
-    public void Opened_memory_cards_are_compared_on_time_although_the_device_clock_was_set_back()
+    public void Setting_the_device_clock_back_does_not_delay_the_comparison_of_memory_cards()
     {
         using var game = new MinigameTestGame();
         var (service, _) = OpenPuzzle(game, PuzzleKind.Memory);

@@ -24,7 +24,7 @@ public class ImpatientPlayerTests
             var time = new DateTime(2026, 3, 21, 20, 0, 0).AddDays(evening);
             using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, serverSeed: 7, wonLevels: evening == 0 ? 55 : 0);
             RecordAndCloseWindows(game);
-            var store = game.World.Store;
+            var store = game.World.Storage;
             // Prevent the star chest from filling up, and let one win complete the daily challenge.
             store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
             // Start the ten-step challenge at step 6. Later, skip step 8, because it needs a full star chest.
@@ -40,7 +40,7 @@ public class ImpatientPlayerTests
             Assert.Equal((evening, stars + 3 * LevelsPerEvening), (evening, game.World.RunAsCurrentWorld(static () => Tournament.Stars)));
             Assert.InRange(store.GetInt("coinNumber"), coins + 100, int.MaxValue);
             if (evening % 2 == 0) game.Quit();
-            else game.KillGame(static () => { });
+            else game.SimulateCrash(static () => { });
         }
         string[] expectedWindows = [
             $"{TenStepsWindow} 7", $"{TenStepsWindow} 8", $"{TenStepsWindow} 10", $"{ChapterWindow} 61",
@@ -71,7 +71,7 @@ public class ImpatientPlayerTests
         TenStepsWindow => Player.TenStepChallengeStep,
         ChapterWindow => StoryChapters.NewestShownChapter.FirstLevel,
         ChallengeWindow => World.Current.Clock.LocalTime.DayOfYear,
-        _ => World.Current.Store.GetInt("turCounter"),
+        _ => World.Current.Storage.GetInt("turCounter"),
     });
 
     private static void WinCurrentLevel(SimulatedGameSession game)

@@ -34,7 +34,7 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     public string? OneTimeEventKey { get; init; }
 
     /// <summary>True if a crash may delay this reward until the player next opens the minigame that pays it, such as the puzzles.</summary>
-    public bool MayBePaidAfterCrash { get; init; }
+    public bool CanCrashDelayReward { get; init; }
 
     public DateTime RecordedAt { get; init; }
 
@@ -54,7 +54,7 @@ internal sealed class InventoryLedger
     private static readonly TimeSpan HeartRefillTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
-    private InventoryLedgerEntry? rewardStillUnpaidAfterCrash;
+    private InventoryLedgerEntry? rewardDelayedByCrash;
 
     public IReadOnlyList<InventoryLedgerEntry> Entries => entries;
 
@@ -72,7 +72,7 @@ internal sealed class InventoryLedger
         entries.Add(entry);
     }
 
-    public void AssertTotalsMatchGame(World world) => Assert.True(TryKeepOnlyFirstEntries(world, entries.Count), DescribeDifference(world));
+    public void AssertTotalsMatchGame(World world) => Assert.True(KeepFirstEntriesIfTheyMatchGame(world, entries.Count), DescribeDifferenceFromGame(world));
 
     /// <summary>
     /// Call this after the game was killed. Removes the ledger entries of changes that the game hadn't saved yet. Fails if an older change is missing or only
@@ -84,9 +84,9 @@ internal sealed class InventoryLedger
         // test.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
-            if (TryKeepOnlyFirstEntries(world, count)) return;
+            if (KeepFirstEntriesIfTheyMatchGame(world, count)) return;
         }
-        Assert.Fail($"the game was killed before the last {entries.Count - savedEntryCount} entries were saved: {DescribeDifference(world)}");
+        Assert.Fail($"the game was killed before the last {entries.Count - savedEntryCount} entries were saved: {DescribeDifferenceFromGame(world)}");
     }
 
     /// <summary>After an error, adds entries that make the ledger match the game again, so that the next check only finds new errors.</summary>
@@ -94,7 +94,7 @@ internal sealed class InventoryLedger
     {
         var now = world.Clock.LocalTime;
         var itemChanges = PlayerInventory.AllItems.Zip(
-            PlayerInventory.ReadItemAmounts(world.Store), (itemName, amountInGame) => (itemName, amountInGame - this[itemName]));
+            PlayerInventory.ReadItemAmounts(world.Storage), (itemName, amountInGame) => (itemName, amountInGame - this[itemName]));
         entries.Add(new("faults", [.. itemChanges]) { HeartChange = 15, RecordedAt = now });
         entries.Add(new("faults") { HeartChange = -5, RecordedAt = now + GetTimeUntilHeartsFull(world) - 5 * HeartRefillTime });
     }
@@ -103,15 +103,15 @@ internal sealed class InventoryLedger
     /// Keeps only the first <paramref name="count"/> entries if their totals match the player's coins, hearts and items in the game. Otherwise, changes nothing
     /// and returns false.
     /// </summary>
-    private bool TryKeepOnlyFirstEntries(World world, int count)
+    private bool KeepFirstEntriesIfTheyMatchGame(World world, int count)
     {
         var keptEntries = entries[..count];
         if (!DoEntriesMatchGame(world, keptEntries))
         {
-            if (rewardStillUnpaidAfterCrash == null || !DoEntriesMatchGame(world, keptEntries = [.. keptEntries, rewardStillUnpaidAfterCrash])) return false;
-            rewardStillUnpaidAfterCrash = null;
+            if (rewardDelayedByCrash == null || !DoEntriesMatchGame(world, keptEntries = [.. keptEntries, rewardDelayedByCrash])) return false;
+            rewardDelayedByCrash = null;
         }
-        if (entries.ElementAtOrDefault(count) is { MayBePaidAfterCrash: true } firstRemovedEntry) rewardStillUnpaidAfterCrash = firstRemovedEntry;
+        if (entries.ElementAtOrDefault(count) is { CanCrashDelayReward: true } firstRemovedEntry) rewardDelayedByCrash = firstRemovedEntry;
         entries = keptEntries;
         return true;
     }
@@ -119,7 +119,7 @@ internal sealed class InventoryLedger
     private static bool DoEntriesMatchGame(World world, List<InventoryLedgerEntry> keptEntries)
     {
         return PlayerInventory.AllItems.Select(itemName => keptEntries.Sum(entry => entry.GetItemChange(itemName)))
-            .SequenceEqual(PlayerInventory.ReadItemAmounts(world.Store))
+            .SequenceEqual(PlayerInventory.ReadItemAmounts(world.Storage))
             && (GetTimeUntilHeartsFull(world) - GetTimeUntilHeartsFull(world, keptEntries)).Duration() <= HeartRefillTimeTolerance;
     }
 
@@ -139,7 +139,7 @@ internal sealed class InventoryLedger
         return fullAt > now ? fullAt - now : TimeSpan.Zero;
     }
 
-    private string DescribeDifference(World world) => string.Join('\n', PlayerInventory.AllItems.Zip(PlayerInventory.ReadItemAmounts(world.Store))
+    private string DescribeDifferenceFromGame(World world) => string.Join('\n', PlayerInventory.AllItems.Zip(PlayerInventory.ReadItemAmounts(world.Storage))
         .Where(pair => this[pair.First] != pair.Second)
         .Select(pair => $"{pair.First}: {this[pair.First]} in the ledger, {pair.Second} in the game")
         .Append($"hearts are full in: {GetTimeUntilHeartsFull(world, entries)} by the ledger, {GetTimeUntilHeartsFull(world)} in the game")

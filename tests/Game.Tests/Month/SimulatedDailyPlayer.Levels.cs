@@ -77,7 +77,7 @@ internal sealed partial class SimulatedDailyPlayer
                     AddWinRewardsToLedger(manager, stars, hearts: 1);
                     if (!random.NextBool(habits.InterruptionRate / 5)) break;
                     CountEvent("kills in celebrations");
-                    game.KillGame(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
+                    game.SimulateCrash(() => ledgerEntryCountAtCrash = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
                     // If the player has skipped the celebration, the heart and the coins for this win haven't been recorded yet.
@@ -178,7 +178,7 @@ internal sealed partial class SimulatedDailyPlayer
             game.Drag(swipeStart, swipeEnd);
             return;
         }
-        var board = game.World.RunAsCurrentWorld(() => SimulatedBoardReader.ReadSimulatedBoard(manager, layouts[level.currentSublevelIndex]));
+        var board = game.World.RunAsCurrentWorld(() => SimulatedBoardFactory.CreateFromGame(manager, layouts[level.currentSublevelIndex]));
         Vector2 GetCellPosition(int cell) => game.World.RunAsCurrentWorld(() =>
             Camera.Main!.WorldToScreen(
                 manager.field!.GetSquare(board.Layout.GetGridPosition(cell).X, board.Layout.GetGridPosition(cell).Y)!.Object.WorldPosition));

@@ -30,7 +30,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private SimulatedGameSession game;
 
     /// <summary>The number of entries in the ledger when the game was killed. The restarted game must still contain the changes of all these entries.</summary>
-    private int ledgerEntryCountAtKill;
+    private int ledgerEntryCountAtCrash;
 
     /// <summary>
     /// True if the player has tapped the main page. Windows that open later count as opened by the player, not by the game. Reset before each activity, such as
@@ -91,12 +91,13 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void RunActivityAndCheckInventory(Action activity)
     {
-        if (random.NextBool(habits.InterruptionRate)) game.KillGameAfterSaves(random.NextInRange(1, 12), () => ledgerEntryCountAtKill = Ledger.Entries.Count);
+        if (random.NextBool(habits.InterruptionRate))
+            game.SimulateCrashAfterSaves(random.NextInRange(1, 12), () => ledgerEntryCountAtCrash = Ledger.Entries.Count);
         hasTappedMainPage = false;
         activity();
         CollectRewardsAndCloseWindows();
-        if (!game.IsGameKilled) Ledger.AssertTotalsMatchGame(game.World);
-        if (game.IsGameKilled || random.NextBool(habits.InterruptionRate / 4)) Restart(game.Now.AddSeconds(random.NextInRange(3, 30)));
+        if (!game.HasGameCrashed) Ledger.AssertTotalsMatchGame(game.World);
+        if (game.HasGameCrashed || random.NextBool(habits.InterruptionRate / 4)) Restart(game.Now.AddSeconds(random.NextInRange(3, 30)));
     }
 
     private IEnumerable<Action> PlanActivities()
@@ -121,11 +122,11 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private void Restart(DateTime startTime)
     {
         game.Quit();
-        var wasKilled = game.IsGameKilled;
+        var hasCrashed = game.HasGameCrashed;
         StartGame(startTime);
-        if (wasKilled) Ledger.RemoveEntriesLostInCrash(game.World, ledgerEntryCountAtKill);
+        if (hasCrashed) Ledger.RemoveEntriesLostInCrash(game.World, ledgerEntryCountAtCrash);
         else Ledger.AssertTotalsMatchGame(game.World);
-        EventCounts.Count(wasKilled ? "kills" : "quits");
+        EventCounts.Count(hasCrashed ? "kills" : "quits");
     }
 
     private void StartGame(DateTime startTime)
@@ -137,7 +138,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
     /// <summary>Counts an event for the test's summary. Events after a simulated kill don't count, because the restarted game has lost them.</summary>
-    private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.IsGameKilled ? 0 : count);
+    private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.HasGameCrashed ? 0 : count);
 
     private (string, int) CheckShownCoinReward(string windowName, int coins)
     {

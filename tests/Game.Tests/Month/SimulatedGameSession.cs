@@ -14,7 +14,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly List<string> loggedErrors = [];
 
     /// <summary>A backup of all files except the saved game, made when the game was killed. Null if the game hasn't been killed.</summary>
-    private Dictionary<string, byte[]>? fileBackupAtKill;
+    private Dictionary<string, byte[]>? fileContentsAtCrash;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)
     {
@@ -24,14 +24,14 @@ internal sealed partial class SimulatedGameSession : IDisposable
         var log = new WorldLog { OnLineWritten = line => loggedErrors.AddRange(line.Level == LogLevel.Error ? [line.Text] : []) };
         World = new World(new WorldOptions
         {
-            RandomSeed = seed, ClockStartTime = startTime, Store = store, DataFolder = folder, Log = log, Assets = Assets.Open(AssetMode.NoImages),
+            RandomSeed = seed, ClockStartTime = startTime, Storage = store, DataFolder = folder, Log = log, Assets = Assets.Open(AssetLoadingMode.NoImages),
         });
         World.Assets.OnMissingAsset = loggedErrors.Add;
         World.WebRequests.WaitsForResponsesInEachFrame = true;
         server = LocalServer.CreateForGame(World, serverSeed, Path.Combine(folder, "town"));
         server.OnWarning = loggedErrors.Add;
         server.ConnectGame(World);
-        TarnvikGame.Start(World, new LaunchOptions { HighestWonLevel = wonLevels });
+        GameLauncher.Start(World, new LaunchOptions { HighestWonLevel = wonLevels });
     }
 
     public World World { get; }
@@ -45,30 +45,30 @@ internal sealed partial class SimulatedGameSession : IDisposable
     // ---- closing and killing the game
 
     /// <summary>True after a simulated kill. The game keeps running, but everything that it saves from then on is lost.</summary>
-    public bool IsGameKilled => fileBackupAtKill != null;
+    public bool HasGameCrashed => fileContentsAtCrash != null;
 
-    public void KillGameAfterSaves(int savesBeforeKill, Action onKilled)
+    public void SimulateCrashAfterSaves(int savesBeforeCrash, Action onCrash)
     {
-        store.SavesUntilSimulatedCrash = savesBeforeKill;
-        store.OnSimulatedCrash = () => MarkAsKilled(onKilled);
+        store.SavesUntilSimulatedCrash = savesBeforeCrash;
+        store.OnSimulatedCrash = () => HandleSimulatedCrash(onCrash);
     }
 
-    public void KillGame(Action onKilled)
+    public void SimulateCrash(Action onCrash)
     {
-        if (IsGameKilled) return;
+        if (HasGameCrashed) return;
         store.SavesUntilSimulatedCrash = 0;
-        MarkAsKilled(onKilled);
+        HandleSimulatedCrash(onCrash);
     }
 
-    private void MarkAsKilled(Action onKilled)
+    private void HandleSimulatedCrash(Action onCrash)
     {
-        fileBackupAtKill = FindFilesExceptSavedGame().ToDictionary(static file => file, File.ReadAllBytes);
-        onKilled();
+        fileContentsAtCrash = FindFilesToRestoreAfterCrash().ToDictionary(static file => file, File.ReadAllBytes);
+        onCrash();
     }
 
     public void Quit()
     {
-        if (!IsGameKilled) store.SavesUntilSimulatedCrash = null;
+        if (!HasGameCrashed) store.SavesUntilSimulatedCrash = null;
         World.NotifyQuitAndSave();
         AssertNoLoggedErrors();
     }
@@ -77,12 +77,12 @@ internal sealed partial class SimulatedGameSession : IDisposable
     {
         server.Dispose();
         World.Dispose();
-        if (fileBackupAtKill == null) return;
-        foreach (var file in FindFilesExceptSavedGame()) File.Delete(file);
-        foreach (var (file, bytes) in fileBackupAtKill) File.WriteAllBytes(file, bytes);
+        if (fileContentsAtCrash == null) return;
+        foreach (var file in FindFilesToRestoreAfterCrash()) File.Delete(file);
+        foreach (var (file, bytes) in fileContentsAtCrash) File.WriteAllBytes(file, bytes);
     }
 
-    private string[] FindFilesExceptSavedGame() => Array.FindAll(
+    private string[] FindFilesToRestoreAfterCrash() => Array.FindAll(
         Directory.GetFiles(folder, "*", SearchOption.AllDirectories), static file => !file.Contains(SavedGameFileName) && !file.EndsWith(".tmp"));
 
     private void AssertNoLoggedErrors() => Assert.True(loggedErrors.Count == 0, string.Join('\n', loggedErrors));

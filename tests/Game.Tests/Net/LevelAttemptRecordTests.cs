@@ -15,7 +15,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         stars 100 200 300
         goal Hearts 90
 
-        {TestLevel.DefaultBoardText}
+        {TestLevel.DefaultBoardLayout}
 
         """;
 
@@ -39,8 +39,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
     private void AddWonAttemptToSendQueue(BrenmarAttemptRecord record)
     {
         record.Finish("win", "win_state", 1, "2026-01-02T03:06:05Z");
-        AttemptFiles.SaveAsPending(record);
-        File.SetLastWriteTimeUtc(AttemptFiles.ListPendingFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(Convert.ToInt32(record.attempt_id, 16)));
+        AttemptFiles.SaveAsUnsent(record);
+        File.SetLastWriteTimeUtc(AttemptFiles.ListUnsentFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(Convert.ToInt32(record.attempt_id, 16)));
     }
 
     [Fact]
@@ -64,10 +64,10 @@ public sealed class LevelAttemptRecordTests : IDisposable
         Assert.False(record.Finish("loss", "game_over", 0, ""));
         record.UseMove();
         record.ContinueGranted(5);
-        AttemptFiles.SaveAsPending(record);
-        Assert.Equal(WonAttemptRecordJson, File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())));
+        AttemptFiles.SaveAsUnsent(record);
+        Assert.Equal(WonAttemptRecordJson, File.ReadAllText(Assert.Single(AttemptFiles.ListUnsentFiles())));
         Assert.Equal("a8ceff07674c111771aa138b7dc5c4d88823ae0908459e7b7150c2c027fac0b8",
-            Signature.ComputeHmacSha256(WonAttemptRecordJson, "abcdefghijklmnopqrst"));
+            SignatureScheme.ComputeHmacSha256(WonAttemptRecordJson, "abcdefghijklmnopqrst"));
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         game.OpenMainScene().World.RunForSeconds(1000);
         var requestTimes = game.Server.ReceivedRequests.Where(static request => request.Method == "POST").Select(static request => request.Time).ToArray();
         Assert.Equal([20, 40, 80, 160, 300, 300], requestTimes.Zip(requestTimes.Skip(1), static (time, next) => (int)Math.Round((next - time).TotalSeconds)));
-        Assert.Empty(AttemptFiles.ListPendingFiles());
+        Assert.Empty(AttemptFiles.ListUnsentFiles());
         Assert.Equal(Json.Write(CreateFinishedRecord(), TestJsonContext.Default.BrenmarAttemptRecord),
             Assert.Single(game.Server.State.GetService<PlayerSyncService>().LevelReportsById).Value);
 
@@ -105,8 +105,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
     public void Attempt_records_are_sent_in_order_and_invalid_ones_do_not_block_the_others()
     {
         for (var i = 1; i <= 5; i++) AddWonAttemptToSendQueue(CreateAttemptRecord(i));
-        File.WriteAllText(AttemptFiles.ListPendingFiles()[1], "half a rec");
-        File.SetLastWriteTimeUtc(AttemptFiles.ListPendingFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(2));
+        File.WriteAllText(AttemptFiles.ListUnsentFiles()[1], "half a rec");
+        File.SetLastWriteTimeUtc(AttemptFiles.ListUnsentFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(2));
         using var game = new ServerClientTestGame(dataFolder: folder.Path);
         const string Path = "/log_game/addLevelAttempt.php";
         // The server rejects record 1. Its first response to record 3 names the wrong player, so the game sends record 3 again. Record 2 is damaged and never
@@ -116,7 +116,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         game.OpenMainScene().World.RunForSeconds(60);
         Assert.Equal([1, 3, 3, 4, 5], game.Server.ReceivedRequests.Where(static request => request.Path == Path)
             .Select(static request => Convert.ToInt32(LevelAttemptFiles.ParseRecord(request["payload"])!.attempt_id, 16)));
-        Assert.Equal((0, 2, 3), (AttemptFiles.ListPendingFiles().Length, RejectedAttemptFiles.Length,
+        Assert.Equal((0, 2, 3), (AttemptFiles.ListUnsentFiles().Length, RejectedAttemptFiles.Length,
             game.Server.State.GetService<PlayerSyncService>().LevelReportsById.Count));
         Assert.Contains("BrenmarTelemetry: server rejected one record; saved locally for review.", game.LogMessages);
         Assert.DoesNotContain(game.LogMessages, static line =>
@@ -143,7 +143,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         using (new TestLevel(CreateLevelText(20), dataFolder: folder.Path, server: server.ServerUrl))
         {
             Assert.False(File.Exists(Path.Combine(AttemptRecordsFolder, "active.json")));
-            var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())))!;
+            var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListUnsentFiles())))!;
             Assert.Equal(("interrupted", "recovered_checkpoint", 0, 1, 12),
                 (record.outcome, record.reason, record.counts_complete, record.moves_used, record.remaining));
         }
@@ -158,7 +158,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         game.LevelData.limit = 12;
         game.RunInWorld(game.Manager.RestartLevel);
         game.World.RunForSeconds(1);
-        var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())))!;
+        var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListUnsentFiles())))!;
         Assert.Equal(("quit", "restart", 12), (record.outcome, record.reason, record.remaining));
     }
 
@@ -168,8 +168,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
         using var server = new RecordingServer(new ServerSettings());
         server.OverrideResponse("/log_game/addLevelAttempt.php", new ServerResponse("", HttpStatusCode.ServiceUnavailable));
         using var game = new TestLevel(CreateLevelText(20).Replace("moves", "seconds"), dataFolder: folder.Path, server: server.ServerUrl);
-        game.World.Store.Set("ExtraTime", 1);
-        game.World.Store.Set("coinNumber", new Prices().FailedCost);
+        game.World.Storage.Set("ExtraTime", 1);
+        game.World.Storage.Set("coinNumber", new Prices().FailedCost);
         game.Start().Swap(1, 1, Vector2.UnitY);
         game.WaitUntilBoardSettles();
         game.RunInWorld(() => PlusFiveBonus.Create(game.Manager.field!.GetItems()[0]).Get<PlusFiveBonus>()!.Grant());
@@ -179,7 +179,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         game.Tap("btn_continue").World.RunForSeconds(5);
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
 
-        var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())))!;
+        var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListUnsentFiles())))!;
         Assert.Equal((20, 30, 1), (record.initial_limit, record.paid_extra_seconds, record.moves_used));
         // The swap may have brought further time bonuses, so check only the minimum.
         Assert.True(record.other_extra_seconds >= 5 + 30);
@@ -192,19 +192,19 @@ public sealed class LevelAttemptRecordTests : IDisposable
         using var server = new RecordingServer(new ServerSettings());
         server.OverrideResponse("/log_game/addLevelAttempt.php", new ServerResponse("", HttpStatusCode.ServiceUnavailable));
         using var game = new TestLevel(CreateLevelText(35), dataFolder: folder.Path, server: server.ServerUrl);
-        game.World.Store.Set("akharinMarhaleCUP", 2);
+        game.World.Storage.Set("akharinMarhaleCUP", 2);
         const int testLevelNumber = 20_900;
-        game.World.Assets.ReplaceText($"Levels/Level_{testLevelNumber}", CreateLevelText(35));
-        game.World.Store.Set("OpenLevel", testLevelNumber);
+        game.World.Assets.OverwriteTextInMemory($"Levels/Level_{testLevelNumber}", CreateLevelText(35));
+        game.World.Storage.Set("OpenLevel", testLevelNumber);
         game.RunInWorld(static () =>
         {
             BrenmarRemoteMoves.Entry[] entries = [new() { level = testLevelNumber, moves = 28 }];
-            Assert.True(BrenmarRemoteMoves.TryReplace(Signature.Sha256Sum($$"""[{"level":{{testLevelNumber}},"moves":28}]"""), 1, entries));
+            Assert.True(BrenmarRemoteMoves.TryReplace(SignatureScheme.Sha256Sum($$"""[{"level":{{testLevelNumber}},"moves":28}]"""), 1, entries));
         });
         game.Start();
         game.RunInWorld(() => BrenmarLevelTelemetry.Finish("loss", "give_up", 4));
         game.RunInWorld(() => game.Manager.GameStatus = GameState.GameOver);
-        var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())))!;
+        var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListUnsentFiles())))!;
         Assert.Equal((35, 28, 21, 1, 3), (record.asset_limit, record.configured_limit, record.initial_limit, record.cup_adjusted, record.cup_index));
         Assert.Equal(("loss", "give_up", 4, 1), (record.outcome, record.reason, record.remaining, record.is_test));
     }

@@ -12,7 +12,7 @@ public sealed class LocalServerTests : IDisposable
 
     private LocalServer CreateServerWithStateFile()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         return LocalServer.CreateForGame(world, dataFolder: folder.Path);
     }
 
@@ -57,7 +57,7 @@ public sealed class LocalServerTests : IDisposable
         game.SkipHours(0.1);
         game.RunInWorld(game.ServerClient.startdisplayMyUser);
         game.World.RunForSeconds(0.1f);
-        Assert.Equal("town02", game.Store.GetText("code_GRP"));
+        Assert.Equal("town02", game.Storage.GetText("code_GRP"));
         Assert.Contains(RequestChatMessages(game),
             static line => line.ReadText(0).StartsWith("bot", StringComparison.Ordinal) && line.ReadText(2).Contains("سارا"));
         Assert.NotEmpty(SendRequestForRecords(game, Endpoints.heartGroupURL));

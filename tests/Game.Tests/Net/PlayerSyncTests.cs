@@ -12,12 +12,12 @@ public class PlayerSyncTests
     public void A_guest_is_registered_on_the_server_in_the_background()
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer();
-        game.Store.Set("akharinMarhaleCUP", 0);
+        game.Storage.Set("akharinMarhaleCUP", 0);
         game.OpenMainScene();
-        game.Store.Set("akharinMarhaleCUP", 3);
+        game.Storage.Set("akharinMarhaleCUP", 3);
         var requests = game.CaptureRequests(game.ServerClient.startCreateNewUser_in_Background);
         Assert.Equal(["/group/addUser.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=....&cup=3&level=57&role=-1&numberEftekhar=2&coin_new=1234&gem_new=15&hash=ddebd3fabb814dbbf41c8ec74d273c0b"], requests);
-        Assert.Equal(("ha", "na", "no"), (game.Store.GetText("Guest2"), game.Store.GetText("Guest3"), game.Store.GetText("niaz_be_updateUser")));
+        Assert.Equal(("ha", "na", "no"), (game.Storage.GetText("Guest2"), game.Storage.GetText("Guest3"), game.Storage.GetText("niaz_be_updateUser")));
         Assert.Equal(("علی 7", 57), (game.Server.State.FindOrAddPlayer("dev_0001-AB").Name, game.Server.State.FindOrAddPlayer("dev_0001-AB").Level));
     }
 
@@ -27,7 +27,7 @@ public class PlayerSyncTests
     public void Registering_a_name_keeps_the_player_code_that_the_server_knows(string storedCode, string? codeOnServer)
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
-        game.Store.Set("code_user", storedCode);
+        game.Storage.Set("code_user", storedCode);
         game.RunInWorld(() =>
         {
             var panel = new btnRelateAccount(game.ServerClient, new WindowStack("windows"));
@@ -36,24 +36,24 @@ public class PlayerSyncTests
         });
         game.World.RunForSeconds(0.2f);
         var expectedCode = codeOnServer ?? game.World.DeviceId;
-        Assert.Equal((expectedCode, "a,b_c_d", "na", "na", "no"), (game.Store.GetText("code_user"),
-            game.Store.GetText("username"), game.Store.GetText("Guest"), game.Store.GetText("Guest2"), game.Store.GetText("niaz_be_updateUser")));
+        Assert.Equal((expectedCode, "a,b_c_d", "na", "na", "no"), (game.Storage.GetText("code_user"),
+            game.Storage.GetText("username"), game.Storage.GetText("Guest"), game.Storage.GetText("Guest2"), game.Storage.GetText("niaz_be_updateUser")));
         Assert.Equal("a,b_c_d", game.Server.State.FindOrAddPlayer(expectedCode).Name);
-        Assert.NotEqual("314159", game.Store.GetText("my_code_invite"));
+        Assert.NotEqual("314159", game.Storage.GetText("my_code_invite"));
     }
 
     [Fact]
     public void A_sync_sends_all_player_data_and_updates_the_profile_at_most_once_an_hour()
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
-        game.Store.Set("user_step_num_chbig", 10);
+        game.Storage.Set("user_step_num_chbig", 10);
         game.RunInWorld(() => game.World.Clock.SetLocalTime(new DateTime(2025, 3, 4, 5, 59, 0)));
         var requests = game.CaptureRequests(game.ServerClient.startupdateUser);
         Assert.Equal("/group/updateUser3.php&code_user=dev_0001-AB&access_token=PV42&cup=3&level=57&numberEftekhar=2&coin_new=1234&gem_new=15&hash=9fede5e84f2e04b1af5cfa800fb99c3b217c3c1291c3ff661b380ddd4c6b8300", requests[0]);
         string[] followUpScripts = ["addProfile5", "myRankCupStep", "updateChalesh_users", "updatepelvariClub"];
         Assert.Equal(followUpScripts, GetEndpointNames(requests.Skip(1)).Order(StringComparer.Ordinal));
-        Assert.Equal(("no", 2025030405, 57, 3), (game.Store.GetText("niaz_be_updateUser"), game.Store.GetInt("last_Daily_UpdateProfile"),
-            game.Store.GetInt("Last_akharinMarhale_save"), game.Store.GetInt("Last_akharinMarhaleCUP_save")));
+        Assert.Equal(("no", 2025030405, 57, 3), (game.Storage.GetText("niaz_be_updateUser"), game.Storage.GetInt("last_Daily_UpdateProfile"),
+            game.Storage.GetInt("Last_akharinMarhale_save"), game.Storage.GetInt("Last_akharinMarhaleCUP_save")));
         Assert.Equal(followUpScripts[1..], GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser).Skip(1)).Order(StringComparer.Ordinal));
         game.World.RunForSeconds(60);
         Assert.Contains("addProfile5", GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser)));
@@ -66,24 +66,24 @@ public class PlayerSyncTests
         game.RunInWorld(() =>
         {
             game.ServerClient.startupdateUser();
-            game.Store.Set("coinNumber", 2000);
+            game.Storage.Set("coinNumber", 2000);
         });
         game.World.RunForSeconds(0.2f);
-        Assert.Equal("yes", game.Store.GetText("niaz_be_updateUser"));
+        Assert.Equal("yes", game.Storage.GetText("niaz_be_updateUser"));
         game.CaptureRequests(game.ServerClient.startupdateUser);
-        Assert.Equal(("no", 2000), (game.Store.GetText("niaz_be_updateUser"), game.Server.State.FindOrAddPlayer("dev_0001-AB").Coins));
+        Assert.Equal(("no", 2000), (game.Storage.GetText("niaz_be_updateUser"), game.Server.State.FindOrAddPlayer("dev_0001-AB").Coins));
     }
 
     [Fact]
     public void The_game_requests_a_missing_access_code_and_then_syncs_the_player()
     {
         using var game = new TestGameWithLocalServer();
-        game.Store.Set("code_support", "");
-        game.Store.Set("coinNumber", 4321);
+        game.Storage.Set("code_support", "");
+        game.Storage.Set("coinNumber", 4321);
         Assert.Null(game.SendRequest(Endpoints.updateUser));
         game.RunInWorld(game.ServerClient.startupdateUser);
         game.World.RunForSeconds(0.2f);
-        Assert.Equal((4321, game.PlayerOnServer.AccessCode), (game.PlayerOnServer.Coins, game.Store.GetText("code_support")));
+        Assert.Equal((4321, game.PlayerOnServer.AccessCode), (game.PlayerOnServer.Coins, game.Storage.GetText("code_support")));
     }
 
     [Fact]
@@ -94,9 +94,9 @@ public class PlayerSyncTests
         // The player has spent coins in a level, and returns to the main page.
         foreach (var remainingCoins in (int[])[90, 70])
         {
-            game.Store.Set("coinNumber", remainingCoins);
+            game.Storage.Set("coinNumber", remainingCoins);
             game.ReopenMainPage();
-            Assert.Equal((remainingCoins, "no"), (game.PlayerOnServer.Coins, game.Store.GetText("niaz_be_updateUser")));
+            Assert.Equal((remainingCoins, "no"), (game.PlayerOnServer.Coins, game.Storage.GetText("niaz_be_updateUser")));
         }
     }
 
@@ -106,11 +106,11 @@ public class PlayerSyncTests
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("", new ServerResponse("", HttpStatusCode.ServiceUnavailable));
         game.CaptureRequests(game.ServerClient.startupdateUser, 2);
-        Assert.Equal("yes", game.Store.GetText("niaz_be_updateUser"));
+        Assert.Equal("yes", game.Storage.GetText("niaz_be_updateUser"));
         Assert.Contains(game.LogMessages, static line => line.StartsWith("There was an error Post_updateUser: Kind=Server5xx", StringComparison.Ordinal));
         game.Server.ClearResponseOverrides();
         game.CaptureRequests(game.ServerClient.startupdateUser);
-        Assert.Equal("no", game.Store.GetText("niaz_be_updateUser"));
+        Assert.Equal("no", game.Storage.GetText("niaz_be_updateUser"));
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public class PlayerSyncTests
         game.World.RunForSeconds(2);
         Assert.True(game.IsVisible("panel_check_net"));
         game.ReopenMainPage();
-        Assert.Equal(("نگار", "na"), (game.PlayerOnServer.Name, game.Store.GetText("Guest2")));
+        Assert.Equal(("نگار", "na"), (game.PlayerOnServer.Name, game.Storage.GetText("Guest2")));
         var requestCount = game.GetReceivedRequests(Endpoints.addUser).Length;
         game.ReopenMainPage();
         Assert.Equal(requestCount, game.GetReceivedRequests(Endpoints.addUser).Length);
@@ -136,7 +136,7 @@ public class PlayerSyncTests
         game.Server.State.FindOrAddPlayer("dev_0001-AB").AccessCode = "PV43";
         Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"],
             GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
-        Assert.Equal(("PV43", "no"), (game.Store.GetText("code_support"), game.Store.GetText("niaz_be_updateUser")));
+        Assert.Equal(("PV43", "no"), (game.Storage.GetText("code_support"), game.Storage.GetText("niaz_be_updateUser")));
 
         // If the server refuses the data although the access code is right, the game must not repeat the request endlessly.
         game.Server.OverrideResponse("/group/updateUser3.php", new ServerResponse("", HttpStatusCode.Forbidden));
@@ -155,12 +155,12 @@ public class PlayerSyncTests
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("/group/displayMyUser.php", new ServerResponse($"G77;Lions;{role}~"));
         Assert.Empty(game.CaptureRequests(game.ServerClient.startdisplayMyUser));
-        game.Store.Set("niaz_be_updateUser", "no");
+        game.Storage.Set("niaz_be_updateUser", "no");
         var notifiedAt = 0.0;
         game.RunInWorld(() => game.ServerClient.GroupChangedByServer.Add(() => notifiedAt = game.World.Clock.GameTime));
         var startedAt = game.World.Clock.GameTime;
         game.CaptureRequests(game.ServerClient.startdisplayMyUser, 2);
-        Assert.Equal((role, expectedGroup, shouldNotify), (game.Store.GetInt("role"), game.Store.GetText("code_GRP"), notifiedAt > 0));
+        Assert.Equal((role, expectedGroup, shouldNotify), (game.Storage.GetInt("role"), game.Storage.GetText("code_GRP"), notifiedAt > 0));
         if (shouldNotify) Assert.Equal(1, notifiedAt - startedAt, 0.1);
     }
 
@@ -168,7 +168,7 @@ public class PlayerSyncTests
     public void Interrupted_startup_requests_are_sent_on_the_next_visit_and_only_once()
     {
         using var game = new ServerClientTestGame();
-        game.Store.Set("login_shode2", 1);
+        game.Storage.Set("login_shode2", 1);
         game.OpenMainScene();
         // The player leaves the page before it has sent all requests, so the next visit must send them.
         game.World.RunForSeconds(1.5f);
@@ -180,7 +180,7 @@ public class PlayerSyncTests
             [("displayUserCtrl6", 0.9), ("displayChalesh_Config", 1.9), ("displayGameProperties7", 2.9)],
             game.Server.ReceivedRequests.Skip(previousRequestCount)
                 .Select(request => (GetEndpointNames([request.Path])[0], Math.Round((request.Time - startedAt).TotalSeconds, 1))));
-        Assert.Equal((30, 250, 0), (game.Store.GetInt("code_Config"), game.Store.GetInt("step3_param_ch_big"), game.Store.GetInt("login_shode2")));
+        Assert.Equal((30, 250, 0), (game.Storage.GetInt("code_Config"), game.Storage.GetInt("step3_param_ch_big"), game.Storage.GetInt("login_shode2")));
         game.OpenMainScene();
         Assert.Empty(game.CaptureRequests(static () => { }, 5));
     }
@@ -189,15 +189,15 @@ public class PlayerSyncTests
     public void A_challenge_result_that_failed_to_send_is_resent_on_the_next_visit()
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer();
-        game.Store.Set("akharinMarhaleCUP", 0);
-        game.Store.Set("CreateTurChaleshResult", -1);
-        game.Store.Set("post_url", "/log_game/addTur_Chalesh_Result4.php&code_user=1&fc_event_id=7");
+        game.Storage.Set("akharinMarhaleCUP", 0);
+        game.Storage.Set("CreateTurChaleshResult", -1);
+        game.Storage.Set("post_url", "/log_game/addTur_Chalesh_Result4.php&code_user=1&fc_event_id=7");
         game.Server.OverrideResponse("/log_game/addTur_Chalesh_Result4.php", new ServerResponse("", HttpStatusCode.Forbidden), 1);
         game.Server.OverrideResponse("/log_game/addTur_Chalesh_Result4.php", new ServerResponse());
         foreach (var expectedState in (int[])[-1, 1, 1])
         {
             game.OpenMainScene();
-            Assert.Equal(expectedState, game.Store.GetInt("CreateTurChaleshResult"));
+            Assert.Equal(expectedState, game.Storage.GetInt("CreateTurChaleshResult"));
         }
         Assert.Equal(2, game.Server.ReceivedRequests.Length);
     }
@@ -212,15 +212,15 @@ public class PlayerSyncTests
             (Endpoints.displayGameProperties, "login_shode2", 1, 0), (Endpoints.addTur_Chalesh_Result, "CreateTurChaleshResult", -1, 1),
         })
         {
-            game.Store.Set("post_url", Endpoints.addTur_Chalesh_Result.Path);
-            game.Store.Set(flagKey, pendingValue);
+            game.Storage.Set("post_url", Endpoints.addTur_Chalesh_Result.Path);
+            game.Storage.Set(flagKey, pendingValue);
             game.ReplaceResponse(endpoint, slowResponse, 1);
             if (endpoint == Endpoints.addTur_Chalesh_Result) game.ReplaceResponse(endpoint, new ServerResponse());
             var previousRequestCount = game.GetReceivedRequests(endpoint).Length;
             game.ReopenMainPage(5);
-            Assert.Equal(pendingValue, game.Store.GetInt(flagKey));
+            Assert.Equal(pendingValue, game.Storage.GetInt(flagKey));
             game.ReopenMainPage(5);
-            Assert.Equal((completedValue, previousRequestCount + 2), (game.Store.GetInt(flagKey), game.GetReceivedRequests(endpoint).Length));
+            Assert.Equal((completedValue, previousRequestCount + 2), (game.Storage.GetInt(flagKey), game.GetReceivedRequests(endpoint).Length));
         }
     }
 
@@ -231,7 +231,7 @@ public class PlayerSyncTests
         game.ReopenMainPage();
         game.RunInWorld(game.ServerClient.startupdateUser);
         game.World.RunForSeconds(1);
-        Assert.Equal((3, "no"), (game.PlayerOnServer.Cup, game.Store.GetText("niaz_be_updateUser")));
+        Assert.Equal((3, "no"), (game.PlayerOnServer.Cup, game.Storage.GetText("niaz_be_updateUser")));
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Tarnvik.Server;
 namespace Tarnvik.Game.Tests.Net;
 
 /// <summary>A minimal game that can only send requests to a server. The server runs within the test and records all requests.</summary>
-internal sealed class ServerClientTestGame : TestWorld
+internal sealed class ServerClientTestGame : GameTestBase
 {
     public static readonly ServerSettings TestServerSettings = new()
     {
@@ -12,7 +12,7 @@ internal sealed class ServerClientTestGame : TestWorld
     };
 
     public ServerClientTestGame(KeyValueStorage? store = null, RecordingServer? server = null, bool? connectToServer = true, string? dataFolder = null)
-        : base(new WorldOptions { ClockStartTime = new DateTime(2023, 3, 25, 14, 5, 0), Store = store, DataFolder = dataFolder })
+        : base(new WorldOptions { ClockStartTime = new DateTime(2023, 3, 25, 14, 5, 0), Storage = store, DataFolder = dataFolder })
     {
         Server = server ?? new RecordingServer(TestServerSettings);
         World.WebRequests.WaitsForResponsesInEachFrame = true;
@@ -43,8 +43,8 @@ internal sealed class ServerClientTestGame : TestWorld
             ("Guest2", "ha"), ("Guest3", "ha"), ("niaz_be_updateUser", "yes"), ("cupNmber1", 3),
         })
         {
-            if (value is int number) game.Store.Set(key, number);
-            else game.Store.Set(key, (string)value);
+            if (value is int number) game.Storage.Set(key, number);
+            else game.Storage.Set(key, (string)value);
         }
         game.Server.State.AddPlayer(new ServerPlayer { Code = "dev_0001-AB", AccessCode = "PV42" });
         return game;

@@ -63,9 +63,9 @@ public class ServerRequestTests
             ("my_peyvastegi_Curr", 12),
         })
         {
-            game.Store.Set(key, value);
+            game.Storage.Set(key, value);
         }
-        game.Store.Set("code_Chalesh", "ch_big5");
+        game.Storage.Set("code_Chalesh", "ch_big5");
         var client = game.ServerClient;
         var requests = game.CaptureRequests(requestName switch
         {
@@ -93,7 +93,7 @@ public class ServerRequestTests
     public void Endpoints_compute_the_signature_that_the_server_expects(string endpointName, string expectedSignature)
     {
         var endpoint = Endpoints.All.Concat(ScoreEndpoints.All).FirstOrDefault(endpoint => endpoint.Name == endpointName) ?? Endpoints.creditView;
-        Assert.Equal(expectedSignature, endpoint.Signature.ComputeSignature(name => name switch
+        Assert.Equal(expectedSignature, endpoint.SignatureScheme.ComputeSignature(name => name switch
         {
             "code_user" => "dev_0001-AB",
             "code_GRP" => "G1",
@@ -134,7 +134,7 @@ public class ServerRequestTests
             if (status is HttpStatusCode.NotImplemented or HttpStatusCode.InternalServerError || text == "invalid_hash") unsupportedPaths.Add(endpoint.Path);
         }
         Assert.Empty(unsupportedPaths);
-        foreach (var endpoint in allEndpoints.Where(static endpoint => endpoint.Signature.Method != SignatureMethod.None))
+        foreach (var endpoint in allEndpoints.Where(static endpoint => endpoint.SignatureScheme.Method != SignatureMethod.None))
         {
             Assert.Equal((endpoint.Path, (HttpStatusCode.Forbidden, "invalid_hash")), (endpoint.Path, await SendRequest(endpoint, new ServerSettings())));
         }
@@ -232,11 +232,11 @@ public class ServerRequestTests
     public void An_invalid_response_is_logged_and_changes_no_saved_value(string responseDescription, byte[] responseBytes)
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
-        game.Store.Set("niaz_be_updateUser", "no");
+        game.Storage.Set("niaz_be_updateUser", "no");
         game.Server.OverrideResponse("/group/displayMyUser.php", new ServerResponse { BinaryBody = responseBytes });
-        var valuesBefore = game.Store.Keys.ToDictionary(static key => key, key => game.Store.GetAsText(key));
+        var valuesBefore = game.Storage.Keys.ToDictionary(static key => key, key => game.Storage.GetAsText(key));
         game.CaptureRequests(game.ServerClient.startdisplayMyUser, 3);
-        Assert.Equal(valuesBefore, game.Store.Keys.ToDictionary(static key => key, key => game.Store.GetAsText(key)));
+        Assert.Equal(valuesBefore, game.Storage.Keys.ToDictionary(static key => key, key => game.Storage.GetAsText(key)));
         Assert.False(game.ServerClient.displayMyUser_done);
         Assert.True(game.LogMessages.Any(static line => line.Contains("displayMyUser", StringComparison.Ordinal)), responseDescription);
     }
@@ -247,16 +247,16 @@ public class ServerRequestTests
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("", new ServerResponse("77;evil;0;10;9;1;1;1;1;1;1;1;1;1;1~78;evil;0;10;9;1;1;1;0;1;1;1;1;1;1~"));
         game.CaptureRequests(() => game.ServerClient.start_displayChalesh_Config());
-        Assert.False(game.Store.HasKey("code_Config"));
+        Assert.False(game.Storage.HasKey("code_Config"));
     }
 
     [Fact]
-    public void Without_a_server_requests_fail_without_log_messages_and_stay_pending()
+    public void Requests_fail_silently_and_unsent_changes_are_kept_if_no_server_is_connected()
     {
         using var game = new ServerClientTestGame(connectToServer: false);
-        game.Store.Set("login_shode2", 1);
-        game.Store.Set("niaz_be_updateUser", "yes");
-        game.Store.Set("akharinMarhaleCUP", 3);
+        game.Storage.Set("login_shode2", 1);
+        game.Storage.Set("niaz_be_updateUser", "yes");
+        game.Storage.Set("akharinMarhaleCUP", 3);
         game.OpenMainScene();
         var failureCount = 0;
         game.CaptureRequests(() =>
@@ -265,7 +265,7 @@ public class ServerRequestTests
             game.ServerClient.startCreateNewUser_in_Background();
             game.ServerClient.SendRequest(new(Endpoints.displayUsersLeader) { Failed = () => failureCount++ });
         }, 10);
-        Assert.Equal((1, "yes", 1), (failureCount, game.Store.GetText("niaz_be_updateUser"), game.Store.GetInt("login_shode2")));
+        Assert.Equal((1, "yes", 1), (failureCount, game.Storage.GetText("niaz_be_updateUser"), game.Storage.GetInt("login_shode2")));
         Assert.Empty(game.LogMessages);
         Assert.Empty(game.Server.ReceivedRequests);
     }

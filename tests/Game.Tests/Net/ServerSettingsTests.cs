@@ -90,17 +90,17 @@ public class ServerSettingsTests
         // "no").
         string OpenPageAndSync(RecordingServer server)
         {
-            game.Store.Set("niaz_be_updateUser", "yes");
+            game.Storage.Set("niaz_be_updateUser", "yes");
             game.OpenMainScene();
             game.World.RunForSeconds(6);
             var previousRequestCount = server.ReceivedRequests.Length;
             game.RunInWorld(game.ServerClient.startCreateNewUser_in_Background);
             game.World.RunForSeconds(3);
-            return (server.ReceivedRequests.Length > previousRequestCount ? "heard " : "unheard ") + game.Store.GetText("niaz_be_updateUser");
+            return (server.ReceivedRequests.Length > previousRequestCount ? "heard " : "unheard ") + game.Storage.GetText("niaz_be_updateUser");
         }
 
         ConfigureHost(oldServer);
-        game.Store.Set("login_shode2", 1);
+        game.Storage.Set("login_shode2", 1);
         oldServer.OverrideResponse("", new ServerResponse("", HttpStatusCode.ServiceUnavailable));
         Assert.Equal("heard yes", OpenPageAndSync(oldServer));
 
@@ -108,12 +108,12 @@ public class ServerSettingsTests
         var settings = oldServer.State.GetService<PlayerSyncService>().Settings;
         settings.server_num = hostLetter == "B" ? 3 : 2;
         Assert.Equal("heard no", OpenPageAndSync(oldServer));
-        Assert.False(game.Store.HasKey("server_num"));
+        Assert.False(game.Storage.HasKey("server_num"));
 
         // The server numbers 11, 22 and 33 select HTTPS, which this test server doesn't support. The game must return to HTTP by itself.
         var hostNumber = hostLetter[0] - 'A' + 1;
         settings.server_num = 11 * hostNumber;
-        game.Store.Set("login_shode2", 1);
+        game.Storage.Set("login_shode2", 1);
         Assert.Equal("unheard yes", OpenPageAndSync(oldServer));
         settings.server_num = hostNumber;
         OpenPageAndSync(oldServer);
@@ -132,7 +132,7 @@ public class ServerSettingsTests
         hosts[1].OverrideResponse("", new ServerResponse(settingsText));
         game.CaptureRequests(game.ServerClient.start_displayGameProperties);
         Assert.Equal((hosts[0].ServerUrl + "/E_api.php?path=", 1200, 1),
-            (game.Store.GetText("MyDomain"), game.Store.GetInt("vn_kamtarin"), game.Store.GetInt("GrpBattle_status")));
+            (game.Storage.GetText("MyDomain"), game.Storage.GetInt("vn_kamtarin"), game.Storage.GetInt("GrpBattle_status")));
         Assert.Equal(expectedMoves, game.RunInWorld(static () => BrenmarRemoteMoves.ResolveInitialMoves(5, 30, true).Moves));
         DisposeGameAndHosts(game, hosts);
     }
@@ -156,9 +156,9 @@ public class ServerSettingsTests
     {
         var (game, hosts) = OpenGameWithThreeHosts();
         foreach (var host in hosts) host.OverrideResponse("", new ServerResponse(settingsText));
-        var keysBefore = game.Store.Keys.ToArray();
+        var keysBefore = game.Storage.Keys.ToArray();
         game.CaptureRequests(game.ServerClient.start_displayGameProperties, 1);
-        Assert.Equal(keysBefore, game.Store.Keys);
+        Assert.Equal(keysBefore, game.Storage.Keys);
         Assert.Equal([1, 1, 1], hosts.Select(static host => host.ReceivedRequests.Length));
         Assert.Contains("GameProperties: invalid settings ignored.", game.LogMessages);
         DisposeGameAndHosts(game, hosts);
@@ -167,8 +167,8 @@ public class ServerSettingsTests
     [Fact]
     public void Secret_keys_are_read_from_a_separate_local_settings_file()
     {
-        var assets = Assets.Open(AssetMode.NoImages);
-        assets.ReplaceText("Settings/Server.local", "secretKey = ab#cdefghijklmn");
+        var assets = Assets.Open(AssetLoadingMode.NoImages);
+        assets.OverwriteTextInMemory("Settings/Server.local", "secretKey = ab#cdefghijklmn");
         ServerSettings.ApplyLocalOverrides(assets);
         using var world = new World(new WorldOptions { Assets = assets });
         var settings = world.RunAsCurrentWorld(static () => ServerSettings.Current);
@@ -191,13 +191,13 @@ public class ServerSettingsTests
         hosts[1].OverrideResponse("", new ServerResponse("""{"schemaVersion":1,"status":"ok","server_num":33,"routingOnly":true,"vn_kamtarin":9}"""));
         game.CaptureRequests(game.ServerClient.start_displayGameProperties);
         Assert.Equal((33, false, "https:" + hosts[2].ServerUrl["http:".Length..] + "/E_api.php?path="),
-            (game.Store.GetInt("server_num"), game.Store.HasKey("vn_kamtarin"), game.Store.GetText("MyDomain")));
+            (game.Storage.GetInt("server_num"), game.Storage.HasKey("vn_kamtarin"), game.Storage.GetText("MyDomain")));
         DisposeGameAndHosts(game, hosts);
     }
 
     /// <summary>The SHA-256 hash of a list with a single entry: level 7 has 28 moves.</summary>
-    private const string SingleMoveLimitHash = "5d8038712ec51958c99c630cfdace8f604482121b5fd370d6df98e1f35b694e5";
-    private const string EmptyMoveLimitListHash = "4f53cda18c2baa0c0354bb5f9a3ecbe5ed12ab4d8e11ba873c2f11161202b945";
+    private const string HashOfListWithOneMoveLimit = "5d8038712ec51958c99c630cfdace8f604482121b5fd370d6df98e1f35b694e5";
+    private const string HashOfEmptyMoveLimitList = "4f53cda18c2baa0c0354bb5f9a3ecbe5ed12ab4d8e11ba873c2f11161202b945";
 
     [Fact]
     public void Valid_downloaded_move_limits_are_saved_and_invalid_ones_are_ignored()
@@ -209,42 +209,43 @@ public class ServerSettingsTests
         static (int, string) GetLevelSevenMoves() => BrenmarRemoteMoves.ResolveInitialMoves(7, 35, true);
 
         Assert.Equal((35, "asset"), GetLevelSevenMoves());
-        Assert.True(BrenmarRemoteMoves.TryReplace(SingleMoveLimitHash, 1, CreateEntries((7, 28))));
+        Assert.True(BrenmarRemoteMoves.TryReplace(HashOfListWithOneMoveLimit, 1, CreateEntries((7, 28))));
         foreach (var (revision, count, entries) in new (string?, int, BrenmarRemoteMoves.Entry?[]?)[]
         {
-            (SingleMoveLimitHash.ToUpperInvariant(), 1, CreateEntries((7, 28))), (SingleMoveLimitHash, 1, CreateEntries((7, 29))),
-            (SingleMoveLimitHash, 2, CreateEntries((7, 28))), (SingleMoveLimitHash, 0, []), (SingleMoveLimitHash, 1, null),
-            (null, 1, CreateEntries((7, 28))), (SingleMoveLimitHash, 1, [null]),
+            (HashOfListWithOneMoveLimit.ToUpperInvariant(), 1, CreateEntries((7, 28))), (HashOfListWithOneMoveLimit, 1, CreateEntries((7, 29))),
+            (HashOfListWithOneMoveLimit, 2, CreateEntries((7, 28))), (HashOfListWithOneMoveLimit, 0, []), (HashOfListWithOneMoveLimit, 1, null),
+            (null, 1, CreateEntries((7, 28))), (HashOfListWithOneMoveLimit, 1, [null]),
             (ComputeDigest((3, 10), (3, 12)), 2, CreateEntries((3, 10), (3, 12))), (ComputeDigest((3, 0)), 1, CreateEntries((3, 0))),
             (ComputeDigest((3, 501)), 1, CreateEntries((3, 501))), (ComputeDigest((1_000_001, 5)), 1, CreateEntries((1_000_001, 5))),
         })
         {
             Assert.False(BrenmarRemoteMoves.TryReplace(revision, count, entries));
-            Assert.Equal((28, SingleMoveLimitHash), GetLevelSevenMoves());
+            Assert.Equal((28, HashOfListWithOneMoveLimit), GetLevelSevenMoves());
         }
-        Assert.Equal((30, SingleMoveLimitHash), BrenmarRemoteMoves.ResolveInitialMoves(8, 30, true));
+        Assert.Equal((30, HashOfListWithOneMoveLimit), BrenmarRemoteMoves.ResolveInitialMoves(8, 30, true));
         Assert.Equal((30, "not_move_limited"), BrenmarRemoteMoves.ResolveInitialMoves(7, 30, false));
-        Assert.Equal($$"""{"revision":"{{SingleMoveLimitHash}}","count":1,"entries":[{"level":7,"moves":28}]}""",
-            game.Store.GetText(BrenmarRemoteMoves.CacheKey));
+        Assert.Equal($$"""{"revision":"{{HashOfListWithOneMoveLimit}}","count":1,"entries":[{"level":7,"moves":28}]}""",
+            game.Storage.GetText(BrenmarRemoteMoves.CacheKey));
 
         foreach (var (cachedText, moves, expectedLogLines) in new[]
         {
-            (game.Store.GetText(BrenmarRemoteMoves.CacheKey), 28, 0),
+            (game.Storage.GetText(BrenmarRemoteMoves.CacheKey), 28, 0),
             ("{broken", 35, 1),
-            (game.Store.GetText(BrenmarRemoteMoves.CacheKey).Replace("28", "99"), 35, 0),
+            (game.Storage.GetText(BrenmarRemoteMoves.CacheKey).Replace("28", "99"), 35, 0),
         })
         {
             var store = new KeyValueStorage();
             store.Set(BrenmarRemoteMoves.CacheKey, cachedText);
-            using var nextWorld = new World(new WorldOptions { Store = store });
+            using var nextWorld = new World(new WorldOptions { Storage = store });
             using var nextWorldScope = nextWorld.Enter();
             Assert.Equal((moves, expectedLogLines), (GetLevelSevenMoves().Item1, nextWorld.Log.Lines.Count));
         }
 
-        Assert.True(BrenmarRemoteMoves.TryReplace(EmptyMoveLimitListHash, 0, []));
-        Assert.Equal((35, EmptyMoveLimitListHash), GetLevelSevenMoves());
+        Assert.True(BrenmarRemoteMoves.TryReplace(HashOfEmptyMoveLimitList, 0, []));
+        Assert.Equal((35, HashOfEmptyMoveLimitList), GetLevelSevenMoves());
         static string ComputeDigest(params (int Level, int Moves)[] moveLimits) =>
-            Signature.Sha256Sum("[" + string.Join(",", moveLimits.Select(static limit => $$"""{"level":{{limit.Level}},"moves":{{limit.Moves}}}""")) + "]");
+            SignatureScheme.Sha256Sum(
+                "[" + string.Join(",", moveLimits.Select(static limit => $$"""{"level":{{limit.Level}},"moves":{{limit.Moves}}}""")) + "]");
     }
 
     [Fact]

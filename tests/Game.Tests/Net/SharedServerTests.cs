@@ -12,8 +12,8 @@ public class SharedServerTests
         private static ServerClientTestGame CreateGame(RecordingServer server, string playerCode, string playerName)
         {
             var game = new ServerClientTestGame(server: server);
-            game.Store.Set("code_user", playerCode);
-            game.Store.Set("username", playerName);
+            game.Storage.Set("code_user", playerCode);
+            game.Storage.Set("username", playerName);
             return game.OpenMainScene();
         }
 
@@ -28,7 +28,7 @@ public class SharedServerTests
         {
             get
             {
-                game.Store.Set("niaz_be_updateUser", "no");
+                game.Storage.Set("niaz_be_updateUser", "no");
                 return SendRequest(Endpoints.MyUserURL);
             }
         }
@@ -127,7 +127,7 @@ public class SharedServerTests
         }
 
         // Another program may use a player's code until the player's own game connects. From then on, the server refuses the program.
-        var omidCode = Signature.Md5Sum("امید");
+        var omidCode = SignatureScheme.Md5Sum("امید");
         for (var i = 0; i < 2; i++) Assert.Equal(200, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, omidCode, "x"));
         using var laterGame = new TestGameWithLocalServer(playerName: "امید", server: hostGame.Server);
         Assert.NotNull(laterGame.SendRequest(Endpoints.displayProfile));
@@ -242,7 +242,7 @@ public class SharedServerTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 40))
         {
             using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
-            var store = crash.StoreBeforeCrash;
+            var store = crash.StorageBeforeCrash;
             store.Set("code_user", "u1");
             store.Set("username", "Sara");
             foreach (var flag in (string[])["Guest2", "Guest3"]) store.Set(flag, "ha");
@@ -251,7 +251,7 @@ public class SharedServerTests
             StartGameAndSync(store, server);
             var hasSurvived = store.SavesUntilSimulatedCrash > 0;
 
-            store = crash.ReopenStoreAfterCrash();
+            store = crash.ReopenStorageAfterCrash();
             // The game must have saved either all of the downloaded settings or none.
             string[] settingKeys =
             [
@@ -260,7 +260,7 @@ public class SharedServerTests
             Assert.Single(settingKeys.Select(store.HasKey).Distinct());
             Assert.Equal(store.GetText("Guest3") == "na", store.GetText("niaz_be_updateUser") == "no");
             StartGameAndSync(store, server);
-            store = crash.ReopenStoreAfterCrash();
+            store = crash.ReopenStorageAfterCrash();
             Assert.Equal(("na", "no", 600, 250),
                 (store.GetText("Guest3"), store.GetText("niaz_be_updateUser"), store.GetInt("N_marhale_cup"), store.GetInt("step3_param_ch_big")));
             Assert.Single(server.State.AllPlayers, static player => player.Name == "Sara");

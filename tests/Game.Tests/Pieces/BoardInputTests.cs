@@ -73,7 +73,7 @@ public class BoardInputTests
         SelectBooster(board, boosterType);
         TapCell(board, col, row);
         Assert.Equal(expectedBoard, board.WaitUntilBoardSettles().ToString());
-        Assert.Equal((null, 1), (board.Manager.ActivatedBoost, board.World.Store.GetInt(boosterType.ToString())));
+        Assert.Equal((null, 1), (board.Manager.ActivatedBoost, board.World.Storage.GetInt(boosterType.ToString())));
     }
 
     [Theory]
@@ -89,7 +89,7 @@ public class BoardInputTests
         board.Drag(0, 1, 1, 1);
         Assert.Equal(1, board.Manager.activeSwaps67);
         board.WaitUntilBoardSettles();
-        Assert.Equal(2, board.World.Store.GetInt(boosterType.ToString()));
+        Assert.Equal(2, board.World.Storage.GetInt(boosterType.ToString()));
         Assert.NotNull(board.Manager.ActivatedBoost);
     }
 
@@ -101,7 +101,7 @@ public class BoardInputTests
         TapCell(board, 0, 0);
         board.WaitUntilBoardSettles();
         Assert.Equal(0, board.Field.CountSquaresByType(SquareTypes.ThrivingBlock));
-        Assert.Equal((null, 1), (board.Manager.ActivatedBoost, board.World.Store.GetInt("Bomb")));
+        Assert.Equal((null, 1), (board.Manager.ActivatedBoost, board.World.Storage.GetInt("Bomb")));
     }
 
     [Fact]
@@ -142,7 +142,7 @@ public class BoardInputTests
 
     private static void SelectBooster(TestBoard board, BoostType boosterType) => board.RunInWorld(() =>
     {
-        board.World.Store.Set(boosterType.ToString(), 2);
+        board.World.Storage.Set(boosterType.ToString(), 2);
         return board.Manager.ActivatedBoost = new SceneObject().Add(new BoostIcon { type = boosterType });
     });
 }

@@ -32,7 +32,7 @@ public class PieceFallTests
     [Fact]
     public void A_new_piece_below_a_wall_is_invisible_until_it_starts_to_fall()
     {
-        using var game = new TestLevel($"moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n\n{TestLevel.DefaultBoardText}\n\nwall 2,2 down").Start();
+        using var game = new TestLevel($"moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n\n{TestLevel.DefaultBoardLayout}\n\nwall 2,2 down").Start();
         var cell = game.Manager.field!.GetSquare(2, 3)!;
         var recordedVisibility = new List<bool>();
         // Pause the board twice, the second time just as the piece starts to fall.

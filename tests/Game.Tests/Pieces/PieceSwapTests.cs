@@ -23,7 +23,7 @@ public class PieceSwapTests
     }
 
     [Fact]
-    public void Pieces_destroyed_during_a_swap_are_replaced_by_pieces_that_stay()
+    public void Pieces_that_replace_destroyed_ones_are_not_moved_by_the_earlier_swap()
     {
         using var board = new TestBoard("1121", hasRefill: true);
         board.Drag(3, 0, 2, 0);

@@ -21,7 +21,7 @@ public class RecycledPieceTests
 
     private static string PlayRandomSwipesAndDescribeBoards(int levelNumber, bool isRecyclingDisabled)
     {
-        using var game = new TestLevel(Assets.Open(AssetMode.NoImages).FindText($"Levels/Level_{levelNumber}")!, levelNumber);
+        using var game = new TestLevel(Assets.Open(AssetLoadingMode.NoImages).FindText($"Levels/Level_{levelNumber}")!, levelNumber);
         game.RunInWorld(() => ObjectPooler.Instance.IsPieceReuseDisabled = isRecyclingDisabled);
         game.Start();
         var random = new RandomStream((ulong)levelNumber);
@@ -82,6 +82,6 @@ public class RecycledPieceTests
             return shuffledPiece;
         });
         game.World.RunFrame();
-        Assert.Equal(PieceTemplates.PieceObjectScale, piece.Object.Scale.X, 0.001f);
+        Assert.Equal(PieceCatalog.PieceObjectScale, piece.Object.Scale.X, 0.001f);
     }
 }

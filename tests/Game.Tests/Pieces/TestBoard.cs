@@ -3,7 +3,7 @@ using System.Text;
 namespace Tarnvik.Game.Tests.Pieces;
 
 /// <summary>A game that consists only of a small board, which each test describes as text.</summary>
-public sealed class TestBoard : TestWorld
+public sealed class TestBoard : GameTestBase
 {
     /// <param name="pieces">
     /// The rows, separated by "/". Digits are ordinary pieces, "#" is a hole, and "." is an empty cell. Letters are those of <see cref="LevelFileFormat"/>.

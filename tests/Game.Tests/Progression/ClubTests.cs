@@ -24,15 +24,15 @@ public class ClubTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(0);
-        var days = game.Store.GetInt("my_peyvastegi_Curr");
+        var days = game.Storage.GetInt("my_peyvastegi_Curr");
         (int, int, int[])[] visits = [(29, 0, [0, 0, 0]), (30, 0, [1, 0, 0]), (55, 0, [1, 1, 0]), (100, 1, [1, 1, 1]), (31, 5, [2, 1, 1])];
         foreach (var (wins, day, badges) in visits)
         {
-            game.Store.Set("win_inDay_gerefteShode", wins);
+            game.Storage.Set("win_inDay_gerefteShode", wins);
             game.OpenMainPageOnDay(day);
             Assert.Equal(badges, game.RunInWorld(static () => ClubProgress.OwnMemberRecord.BadgeCounts));
         }
-        Assert.Equal([0, days + 2], game.Store.ReadStoredNumbers("win_inDay_gerefteShode", "my_peyvastegi_Curr"));
+        Assert.Equal([0, days + 2], game.Storage.ReadStoredNumbers("win_inDay_gerefteShode", "my_peyvastegi_Curr"));
     }
 
     [Theory]
@@ -51,7 +51,7 @@ public class ClubTests
         game.RunInWorld(() => game.Page.Windows.Open(WindowBuilder.CreateWindow("club", "", (624, 910), game.FindComponent<pelvariClub>().Tab(code))));
         game.World.RunForSeconds(1);
         Assert.True(game.IsVisible(expectedElement));
-        Assert.Equal(expectedMemberFlag, game.Store.GetInt("my_pelvariClub_state"));
+        Assert.Equal(expectedMemberFlag, game.Storage.GetInt("my_pelvariClub_state"));
         Assert.DoesNotContain(game.World.Log.Lines, line => line.Text.Contains(code, StringComparison.Ordinal));
     }
 
@@ -59,7 +59,7 @@ public class ClubTests
     public void The_club_page_shows_zero_wins_today_after_midnight_has_passed()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 60);
-        game.Store.Set(("my_pelvariClub_state", 1), ("win_inDay_gerefteShode", 12));
+        game.Storage.Set(("my_pelvariClub_state", 1), ("win_inDay_gerefteShode", 12));
         game.SkipHours(24);
         game.PressButton("btn_club");
         Assert.Equal("0", game.GetLabelText("tex_other_winNeshan_inDay"));

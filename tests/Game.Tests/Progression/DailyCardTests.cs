@@ -10,7 +10,7 @@ public class DailyCardTests
 
     /// <summary>Adds up the player's coins, hearts in the inbox, and boosters. A card contains one of these, so each received card increases the sum.</summary>
     private static int CountOwnedCardRewards(Page page) =>
-        page.RunInWorld(() => page.Coins + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
+        page.RunInWorld(() => page.Coins + ReceivedHeartSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
 
     private static void PickCard(Page page, int cardNumber, float secondsAfter = 0.1f)
     {
@@ -58,7 +58,7 @@ public class DailyCardTests
             else page.RunInWorld(() => page.World.Scenes.LoadScene(SceneIndex.Main));
             page.World.RunForSeconds(5);
             Assert.Equal((rewardsBefore, false, page.World.Clock.LocalTime.DayOfYear),
-                (CountOwnedCardRewards(page), page.IsVisible(DailyCardIconName), page.Store.GetInt("last_Daily_Reward")));
+                (CountOwnedCardRewards(page), page.IsVisible(DailyCardIconName), page.Storage.GetInt("last_Daily_Reward")));
             Assert.Equal($"{page.Coins}", page.GetLabelText("coins/txt_value"));
             page.World.Clock.ShiftWallClock(TimeSpan.FromDays(1));
             page.World.RunForSeconds(0.5f);
@@ -95,14 +95,14 @@ public class DailyCardTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             int rewardsBefore;
-            using (var page = new Page(crash.StoreBeforeCrash, SetThirtyLevelsWon))
+            using (var page = new Page(crash.StorageBeforeCrash, SetThirtyLevelsWon))
             {
                 page.PressButton(DailyCardIconName, 6);
                 rewardsBefore = CountOwnedCardRewards(page);
                 crash.StartCountingSaves();
                 PickCard(page, 5, 2);
             }
-            using var restartedPage = new Page(crash.ReopenStoreAfterCrash());
+            using var restartedPage = new Page(crash.ReopenStorageAfterCrash());
             restartedPage.World.RunForSeconds(0.5f);
             Assert.Equal(restartedPage.IsVisible(DailyCardIconName), CountOwnedCardRewards(restartedPage) == rewardsBefore);
             outcomes.Add(restartedPage.IsVisible(DailyCardIconName));

@@ -13,15 +13,15 @@ public class DailyChallengeTests
         for (var day = 0; day < 8; day++)
         {
             game.OpenMainPageOnDay(day);
-            var goal = game.Store.GetInt(ChallengeGoalKey);
-            Assert.Equal([day % 7 + 1, 0], game.Store.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey));
+            var goal = game.Storage.GetInt(ChallengeGoalKey);
+            Assert.Equal([day % 7 + 1, 0], game.Storage.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey));
             game.RunInWorld(game.FindComponent<chalesh_mgr>().daryaft_jayeze);
 
-            game.Store.Set((PendingProgressKey, goal + 3), ("kharid_chandom", day + 1));
+            game.Storage.Set((PendingProgressKey, goal + 3), ("kharid_chandom", day + 1));
             game.OpenMainPage();
             // The player left the page before an animation had shown the progress. The prize must still be available on the next visit.
             game.OpenMainPage();
-            Assert.Equal([goal, goal, 0], game.Store.ReadStoredNumbers(ChallengeGoalKey, ChallengeProgressKey, PendingProgressKey));
+            Assert.Equal([goal, goal, 0], game.Storage.ReadStoredNumbers(ChallengeGoalKey, ChallengeProgressKey, PendingProgressKey));
             game.PressButton("btn_daily_challenge");
             game.PressButton("btn_daryaft_jayeze");
             game.OpenMainPage();
@@ -42,22 +42,22 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer(highestWonLevel);
         game.OpenMainPageOnDay(daysAfterSaturday);
-        game.Store.Set(PendingProgressKey, 1);
+        game.Storage.Set(PendingProgressKey, 1);
         game.WinNextLevel();
-        Assert.Equal(1 + expectedItems, game.Store.GetInt(PendingProgressKey));
+        Assert.Equal(1 + expectedItems, game.Storage.GetInt(PendingProgressKey));
     }
 
     [Fact]
-    public void Collected_jelly_counts_for_the_challenge_of_that_day_and_for_the_ten_steps()
+    public void Collected_jelly_counts_toward_the_daily_challenge_and_the_ten_step_challenge()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 10);
         game.OpenMainPageOnDay(3);
-        game.Store.Set((PendingProgressKey, 9), ("user_step_num_chbig", 5));
+        game.Storage.Set((PendingProgressKey, 9), ("user_step_num_chbig", 5));
         game.SkipHours(24);
         var level = game.WinNextLevel();
-        var jellyCount = game.Store.GetInt(PendingProgressKey);
+        var jellyCount = game.Storage.GetInt(PendingProgressKey);
         Assert.InRange(jellyCount, 10, level.field!.squaresArray.Count(static cell => !cell.IsNone()) - 1);
-        Assert.Equal([5, jellyCount], game.Store.ReadStoredNumbers(ChallengeKindKey, "chbig_tedadBeforLevel_5"));
+        Assert.Equal([5, jellyCount], game.Storage.ReadStoredNumbers(ChallengeKindKey, "chbig_tedadBeforLevel_5"));
     }
 
     [Theory]
@@ -69,9 +69,9 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(daysAfterSaturday);
-        game.Store.Set((ChallengeGoalKey, 5), (ChallengeProgressKey, 3), (PendingProgressKey, pendingProgress));
+        game.Storage.Set((ChallengeGoalKey, 5), (ChallengeProgressKey, 3), (PendingProgressKey, pendingProgress));
         game.LoseNextLevel();
-        Assert.Equal([expectedProgress, expectedPendingProgress], game.Store.ReadStoredNumbers(ChallengeProgressKey, PendingProgressKey));
+        Assert.Equal([expectedProgress, expectedPendingProgress], game.Storage.ReadStoredNumbers(ChallengeProgressKey, PendingProgressKey));
     }
 
     [Fact]
@@ -79,17 +79,17 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(0);
-        game.Store.Set(PendingProgressKey, 99);
+        game.Storage.Set(PendingProgressKey, 99);
         game.OpenMainPage(4);
         game.SkipHours(16);
         game.PressButton("btn_daryaft_jayeze");
         game.OpenMainPage(1);
-        Assert.Equal([2, 0, 1], game.Store.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
+        Assert.Equal([2, 0, 1], game.Storage.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
         Assert.True(game.IsVisible("btn_daily_challenge"));
 
         game.SkipHours(24);
         game.World.RunForSeconds(4);
-        Assert.Equal(3, game.Store.GetInt(ChallengeKindKey));
+        Assert.Equal(3, game.Storage.GetInt(ChallengeKindKey));
     }
 
     /// <summary>
@@ -102,7 +102,7 @@ public class DailyChallengeTests
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(0);
         var coins = game.Coins;
-        game.Store.Set(PendingProgressKey, 99);
+        game.Storage.Set(PendingProgressKey, 99);
         if (isPrizeWindowOpened)
         {
             game.OpenMainPage(4);
@@ -114,7 +114,7 @@ public class DailyChallengeTests
         game.OpenMainPage(4);
         Assert.Equal((!isPrizeWindowOpened, coins + 100), (game.IsVisible("panel_chalesh_owed"), game.Coins));
         game.OpenMainPage(4);
-        Assert.Equal([2, 0, 1], game.Store.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
+        Assert.Equal([2, 0, 1], game.Storage.ReadStoredNumbers(ChallengeKindKey, ChallengeProgressKey, "Statue_tedad_Chalesh_Saturday1"));
         Assert.Equal((false, coins + 100), (game.IsVisible("panel_chalesh_owed"), game.Coins));
     }
 
@@ -127,7 +127,7 @@ public class DailyChallengeTests
         game.PressButton("btn_daily_challenge");
         Assert.True(game.IsVisible("Panel_tozih_Active_chalesh_Ruzane"));
         game.PressButton("btn_ok");
-        game.Store.Set(PendingProgressKey, 99);
+        game.Storage.Set(PendingProgressKey, 99);
         game.OpenMainPage();
         game.PressButton("btn_daily_challenge");
         game.PressButton("btn_daryaft_jayeze");
@@ -143,7 +143,7 @@ public class DailyChallengeTests
         {
             game.OpenMainPageOnDay(day);
             game.World.RunAsCurrentWorld(() => ruzane_chalesh.TryBeginDay());
-            if (day < 2) game.Store.Set(PendingProgressKey, 99);
+            if (day < 2) game.Storage.Set(PendingProgressKey, 99);
         }
         game.OpenMainPage(4);
         for (var prize = 1; prize <= 2; prize++)
@@ -160,18 +160,18 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(2);
-        game.Store.Set((PendingProgressKey, 2), ("user_step_num_chbig", 1), ("chbig_tedadBeforLevel_1", 3), ("afzayesh_star_level_morv", 3));
+        game.Storage.Set((PendingProgressKey, 2), ("user_step_num_chbig", 1), ("chbig_tedadBeforLevel_1", 3), ("afzayesh_star_level_morv", 3));
         game.OpenMainPage();
         foreach (var icon in (string[])["btn_daily_challenge", "btn_ten_steps"])
         {
             Assert.False(game.IsVisible($"{icon}/ring/gain"));
             Assert.True(game.World.RunUntil(() => game.IsVisible($"{icon}/ring/gain"), 5));
-            Assert.Equal(3, game.Store.GetInt("SandughSetare_Number"));
+            Assert.Equal(3, game.Storage.GetInt("SandughSetare_Number"));
         }
         game.PressButton("btnStart", 3);
         Assert.Equal("game", game.World.Scenes.ActiveSceneName);
         game.OpenMainPage();
-        Assert.Equal([2, 3], game.Store.ReadStoredNumbers(ChallengeProgressKey, "user_step_value_chbig_1"));
+        Assert.Equal([2, 3], game.Storage.ReadStoredNumbers(ChallengeProgressKey, "user_step_value_chbig_1"));
     }
 
     [Fact]
@@ -181,15 +181,15 @@ public class DailyChallengeTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             int coinsBefore;
-            using (var page = new MainScene.MainPage(crash.StoreBeforeCrash, static newStore => newStore.Set("akharinMarhale", 30)))
+            using (var page = new MainScene.MainPage(crash.StorageBeforeCrash, static newStore => newStore.Set("akharinMarhale", 30)))
             {
-                crash.StoreBeforeCrash.Set(ChallengeProgressKey, crash.StoreBeforeCrash.GetInt(ChallengeGoalKey));
-                coinsBefore = crash.StoreBeforeCrash.GetInt("coinNumber");
+                crash.StorageBeforeCrash.Set(ChallengeProgressKey, crash.StorageBeforeCrash.GetInt(ChallengeGoalKey));
+                coinsBefore = crash.StorageBeforeCrash.GetInt("coinNumber");
                 page.RunInWorld(page.FindComponent<chalesh_mgr>().show_chalesh_Ruzane);
                 crash.StartCountingSaves();
                 page.PressButton("btn_daryaft_jayeze", 2);
             }
-            using var restartedPage = new MainScene.MainPage(crash.ReopenStoreAfterCrash());
+            using var restartedPage = new MainScene.MainPage(crash.ReopenStorageAfterCrash());
             var isPrizeWaiting = restartedPage.RunInWorld(static () => ruzane_chalesh.IsPrizeWaiting);
             Assert.Equal(coinsBefore + (isPrizeWaiting ? 0 : 100), restartedPage.Coins);
             outcomes.Add(isPrizeWaiting);
@@ -202,7 +202,7 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(2);
-        game.Store.Set(PendingProgressKey, 99);
+        game.Storage.Set(PendingProgressKey, 99);
         game.OpenMainPage();
         game.PressButton("btn_daily_challenge", 5);
         game.PressButton("tozih_chalesh/btn_close", 3);

@@ -51,8 +51,8 @@ internal static class LevelAndMainPageTestHelpers
 
     public static LevelManager OpenNextLevel(this TestGameWithLocalServer game)
     {
-        var nextLevel = game.Store.GetInt("akharinMarhale") + 1;
-        game.Store.Set((LevelManager.ChosenLevelKey, nextLevel), (LevelManager.StartTestLevelKey, nextLevel), ("start_lvl1_newInstall", 1));
+        var nextLevel = game.Storage.GetInt("akharinMarhale") + 1;
+        game.Storage.Set((LevelManager.ChosenLevelKey, nextLevel), (LevelManager.StartTestLevelKey, nextLevel), ("start_lvl1_newInstall", 1));
         game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Level));
         game.World.RunForSeconds(0.2f);
         return game.RunInWorld(static () => LevelManager.THIS);

@@ -9,7 +9,7 @@ public class LevelStartTests
     {
         using var page = new Page();
         page.World.RunForSeconds(0.3f);
-        Assert.Equal(("مرحله 1", 1, 5), (page.GetLabelText("btnStart/"), page.Store.GetInt("akharinMarhale"), page.RunInWorld(() => Hearts.Count)));
+        Assert.Equal(("مرحله 1", 1, 5), (page.GetLabelText("btnStart/"), page.Storage.GetInt("akharinMarhale"), page.RunInWorld(() => Hearts.Count)));
         page.PressButton("btnStart", 0.05f);
         page.RunInWorld(() => page.FindComponent<Main_marhaleHA>().Reload_scene()); // has no effect, because the level is already being loaded
         page.World.RunForSeconds(1);

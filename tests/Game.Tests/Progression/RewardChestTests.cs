@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Progression;
 
 public class RewardChestTests
 {
-    private const string BoosterStorageKeys = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
+    private const string SpaceSeparatedBoosterKeys = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
 
     private static void StoreFullChests(KeyValueStorage store)
     {
@@ -16,7 +16,7 @@ public class RewardChestTests
 
     /// <summary>Counts the received reward cards. A card contains 25 coins, one booster or two hearts. The player starts with 150 coins.</summary>
     private static (int CoinCards, int OtherCards) CountCoinCardsAndOthers(KeyValueStorage store) =>
-        ((store.GetInt("coinNumber") - 150) / 25, BoosterStorageKeys.Split(' ').Sum(key => store.GetInt(key))
+        ((store.GetInt("coinNumber") - 150) / 25, SpaceSeparatedBoosterKeys.Split(' ').Sum(key => store.GetInt(key))
             + Enumerable.Range(1, 10).Count(slot => store.GetText($"heart_id{slot}", "---") != "---") / 2);
 
     private static int CountReceivedCards(KeyValueStorage store) => CountCoinCardsAndOthers(store).CoinCards + CountCoinCardsAndOthers(store).OtherCards;
@@ -32,17 +32,17 @@ public class RewardChestTests
         var button = page.RunInWorld(() => (Button)page.World.Scenes.FindObject(chestButton)!);
         page.RunInWorld(button.ClickIfUsable);
         page.RunInWorld(button.ClickIfUsable); // a second click in the same frame
-        Assert.Equal((3, true, "150"), (CountReceivedCards(page.Store), page.IsVisible(cardWindow), page.GetLabelText("coins/txt_value")));
+        Assert.Equal((3, true, "150"), (CountReceivedCards(page.Storage), page.IsVisible(cardWindow), page.GetLabelText("coins/txt_value")));
         page.World.RunForSeconds(3);
         page.RunInWorld(button.ClickIfUsable);
-        Assert.Equal((false, 3, "150"), (page.IsVisible("btn_edame"), CountReceivedCards(page.Store), page.GetLabelText("coins/txt_value")));
-        Assert.NotEqual(0, page.Store.GetInt("animateCoins"));
+        Assert.Equal((false, 3, "150"), (page.IsVisible("btn_edame"), CountReceivedCards(page.Storage), page.GetLabelText("coins/txt_value")));
+        Assert.NotEqual(0, page.Storage.GetInt("animateCoins"));
         page.World.RunForSeconds(2);
         page.PressButton("btn_edame", 5);
         Assert.Equal((3, false, 0, $"{page.Coins}"),
-            (CountReceivedCards(page.Store), page.IsVisible(cardWindow), page.Store.GetInt("animateCoins"), page.GetLabelText("coins/txt_value")));
+            (CountReceivedCards(page.Storage), page.IsVisible(cardWindow), page.Storage.GetInt("animateCoins"), page.GetLabelText("coins/txt_value")));
         Assert.Equal(chestButton == "SandughSetare_Open" ? (0, 2, 2) : (12, 1, 3), (
-            page.Store.GetInt("SandughSetare_Number"), page.Store.GetInt("numberMatris_openStar"), page.Store.GetInt("numberMatris_sandughLevels")));
+            page.Storage.GetInt("SandughSetare_Number"), page.Storage.GetInt("numberMatris_openStar"), page.Storage.GetInt("numberMatris_sandughLevels")));
         Assert.Empty(page.LoggedErrors);
     }
 
@@ -55,19 +55,19 @@ public class RewardChestTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 4))
         {
             int indexBefore;
-            using (var page = new Page(crash.StoreBeforeCrash, StoreFullChests))
+            using (var page = new Page(crash.StorageBeforeCrash, StoreFullChests))
             {
                 page.World.RunForSeconds(3);
-                indexBefore = crash.StoreBeforeCrash.GetInt(chestIndexKey);
+                indexBefore = crash.StorageBeforeCrash.GetInt(chestIndexKey);
                 crash.StartCountingSaves();
                 page.PressButton(chestButton, 6);
                 page.PressButton("btn_edame", 3);
             }
-            using var restartedPage = new Page(crash.ReopenStoreAfterCrash());
+            using var restartedPage = new Page(crash.ReopenStorageAfterCrash());
             restartedPage.World.RunForSeconds(4);
-            var openedChests = restartedPage.Store.GetInt(chestIndexKey) - indexBefore;
+            var openedChests = restartedPage.Storage.GetInt(chestIndexKey) - indexBefore;
             Assert.Equal((crash.SavesBeforeCrash, openedChests * 3, 0),
-                (crash.SavesBeforeCrash, CountReceivedCards(restartedPage.Store), restartedPage.Store.GetInt("animateCoins")));
+                (crash.SavesBeforeCrash, CountReceivedCards(restartedPage.Storage), restartedPage.Storage.GetInt("animateCoins")));
             outcomes.Add(openedChests);
         }
         Assert.Equal([0, 1], outcomes.Order());
@@ -78,13 +78,14 @@ public class RewardChestTests
     {
         using var page = new Page(prepareStore: StoreFullChests);
         page.World.RunForSeconds(3);
-        page.Store.Set(SandooghMarhale.Promotion89, 30);
+        page.Storage.Set(SandooghMarhale.Promotion89, 30);
         page.PressButton("SandughMarhale_Open", 0.1f);
-        Assert.Equal((0, 2, false), (CountReceivedCards(page.Store), page.Store.GetInt("numberMatris_sandughLevels"), page.IsVisible("Panel_kart_marhale")));
+        Assert.Equal((0, 2, false),
+            (CountReceivedCards(page.Storage), page.Storage.GetInt("numberMatris_sandughLevels"), page.IsVisible("Panel_kart_marhale")));
     }
 
     [Fact]
-    public void A_level_chest_stays_closed_at_the_coin_limit_and_gives_coins_if_the_heart_inbox_is_full()
+    public void A_level_chest_gives_only_rewards_that_the_player_has_room_for()
     {
         using var page = new Page(prepareStore: store =>
         {
@@ -93,18 +94,18 @@ public class RewardChestTests
         });
         page.World.RunForSeconds(3);
         page.PressButton("SandughMarhale_Open", 0.1f);
-        Assert.Equal((int.MaxValue - 24, 2, true), (page.Coins, page.Store.GetInt("numberMatris_sandughLevels"), page.IsVisible("SandughMarhale_Open")));
+        Assert.Equal((int.MaxValue - 24, 2, true), (page.Coins, page.Storage.GetInt("numberMatris_sandughLevels"), page.IsVisible("SandughMarhale_Open")));
 
-        page.RunInWorld(() => Enumerable.Range(0, 9).All(static _ => HeartInboxSlots.save_heart_in_myGame_sandoogh("friend")));
-        for (var i = 0; i < 100 && page.Store.GetInt("animateHearts") == 0; i++)
+        page.RunInWorld(() => Enumerable.Range(0, 9).All(static _ => ReceivedHeartSlots.save_heart_in_myGame_sandoogh("friend")));
+        for (var i = 0; i < 100 && page.Storage.GetInt("animateHearts") == 0; i++)
         {
-            page.Store.Set("coinNumber", 0);
-            page.Store.Set("numberMatris_sandughLevels", 2);
+            page.Storage.Set("coinNumber", 0);
+            page.Storage.Set("numberMatris_sandughLevels", 2);
             page.RunInWorld(page.FindComponent<SandooghMarhale>().RefreshLevelChest91);
             page.RunInWorld(() => page.World.Scenes.FindObject("Panel_kart_marhale")?.Destroy());
             page.PressButton("SandughMarhale_Open", 0.1f);
         }
-        Assert.Equal((1, 10), (page.Store.GetInt("animateHearts"), page.RunInWorld(() => HeartInboxSlots.FilledSlotCount)));
+        Assert.Equal((1, 10), (page.Storage.GetInt("animateHearts"), page.RunInWorld(() => ReceivedHeartSlots.FilledSlotCount)));
         Assert.Contains("+1", page.RunInWorld(() => page.World.Scenes.GetAllObjects().OfType<OptionClass>()
             .Where(static card => card.icon_img.Sprite!.Name == "heart_life")
             .Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
@@ -136,13 +137,13 @@ public class RewardChestTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
-        world.Store.Set("SandughSetare_Number", 5);
+        world.Storage.Set(SandooghSetare.Promotion89, restoredLevel);
+        world.Storage.Set("SandughSetare_Number", 5);
         // The current chest is full, so it stays unchanged. The player's restored level only determines which chest comes next.
-        Assert.False(StarChest.TryCorrectOpenedChestCount());
+        Assert.False(StarChest.TryAdjustOpenedChestCountToLevel());
         Assert.Equal(5, StarChest.RequiredStarCount);
         StarChest.EmptyChest();
-        Assert.Equal((Math.Max(1, expectedTier), false), (world.Store.GetInt("numberMatris_openStar"), world.Store.HasKey(SandooghSetare.Promotion89)));
+        Assert.Equal((Math.Max(1, expectedTier), false), (world.Storage.GetInt("numberMatris_openStar"), world.Storage.HasKey(SandooghSetare.Promotion89)));
     }
 
     [Theory]
@@ -162,11 +163,11 @@ public class RewardChestTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        world.Store.Set("akharinMarhale", highestWonLevel);
-        if (storedIndex is { } old) world.Store.Set("numberMatris_sandughLevels", old);
-        if (restoredLevel > 0) world.Store.Set(SandooghMarhale.Promotion89, restoredLevel);
+        world.Storage.Set("akharinMarhale", highestWonLevel);
+        if (storedIndex is { } old) world.Storage.Set("numberMatris_sandughLevels", old);
+        if (restoredLevel > 0) world.Storage.Set(SandooghMarhale.Promotion89, restoredLevel);
         Assert.False(restoredLevel > 0 && LevelChest.CanOpen(LevelChest.NextRewardIndex));
-        LevelChest.CorrectNextRewardIndex();
+        LevelChest.AdjustNextRewardIndexToLevel();
         Assert.Equal((expectedIndex, expectedOpeningLevel, isOpen, isOpen),
             (LevelChest.NextRewardIndex, LevelChest.NextRewardLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
     }

@@ -28,7 +28,7 @@ public class StarChestAnimationTests
         page.World.RunForSeconds(1.7f);
         Assert.Equal(("7/5", false, false), (GetCounterText(), page.IsVisible("star_3"), page.IsVisible("blackBackgroungStarUI")));
         page.World.RunForSeconds(1);
-        Assert.Equal((7, 0, true), (GetStarsInChest(page.Store), GetNewStars(page.Store), page.IsVisible("SandughSetare_Open")));
+        Assert.Equal((7, 0, true), (GetStarsInChest(page.Storage), GetNewStars(page.Storage), page.IsVisible("SandughSetare_Open")));
         Assert.Empty(page.LoggedErrors);
     }
 
@@ -43,7 +43,7 @@ public class StarChestAnimationTests
             store.Set("SandughSetare_Number", 5);
         });
         page.World.RunForSeconds(1);
-        Assert.Equal((5, 0, false), (GetStarsInChest(page.Store), GetNewStars(page.Store), page.IsVisible("star_1")));
+        Assert.Equal((5, 0, false), (GetStarsInChest(page.Storage), GetNewStars(page.Storage), page.IsVisible("star_1")));
     }
 
     [Theory]
@@ -55,7 +55,7 @@ public class StarChestAnimationTests
     {
         var store = new KeyValueStorage();
         using (var page = new Page(store, StoreWinWithThreeStars)) page.World.RunForSeconds(secondsOnPage);
-        using (var world = new World(new WorldOptions { Store = store }))
+        using (var world = new World(new WorldOptions { Storage = store }))
         {
             using var _ = world.Enter();
             NewlyWonStars.Add(1);
@@ -90,14 +90,14 @@ public class StarChestAnimationTests
     {
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 6))
         {
-            using (var page = new Page(crash.StoreBeforeCrash, prepareStore: newStore =>
+            using (var page = new Page(crash.StorageBeforeCrash, prepareStore: newStore =>
             {
                 StoreWinWithThreeStars(newStore);
                 crash.StartCountingSaves();
             })) page.World.RunForSeconds(6);
-            using var restartedPage = new Page(crash.ReopenStoreAfterCrash());
+            using var restartedPage = new Page(crash.ReopenStorageAfterCrash());
             restartedPage.World.RunForSeconds(6);
-            Assert.Equal((crash.SavesBeforeCrash, 3, 0), (crash.SavesBeforeCrash, GetStarsInChest(restartedPage.Store), GetNewStars(restartedPage.Store)));
+            Assert.Equal((crash.SavesBeforeCrash, 3, 0), (crash.SavesBeforeCrash, GetStarsInChest(restartedPage.Storage), GetNewStars(restartedPage.Storage)));
         }
     }
 }

@@ -21,7 +21,7 @@ public class StoryChapterTests
         });
         page.World.RunForSeconds(12);
         Assert.Equal((expectedChapter, highestWonLevel, expectedChapter != lastAnnouncedChapter),
-            (page.Store.GetInt(StoryChapters.NewestShownChapterKey), page.Store.GetInt("akharinMarhale"), page.IsVisible("newStep_dastan")));
+            (page.Storage.GetInt(StoryChapters.NewestShownChapterKey), page.Storage.GetInt("akharinMarhale"), page.IsVisible("newStep_dastan")));
         Assert.Empty(page.LoggedErrors);
     }
 
@@ -37,7 +37,7 @@ public class StoryChapterTests
         {
             Assert.True(page.World.RunUntil(() => page.IsVisible("newStep_dastan"), 12));
             Assert.Equal(($"فصل {chapter} آغاز شد!", chapter),
-                (page.GetLabelText("newStep_dastan/onvane_header"), page.Store.GetInt(StoryChapters.NewestShownChapterKey)));
+                (page.GetLabelText("newStep_dastan/onvane_header"), page.Storage.GetInt(StoryChapters.NewestShownChapterKey)));
             page.PressButton("newStep_dastan/btn_ok");
         }
     }
@@ -58,7 +58,7 @@ public class StoryChapterTests
         page.World.RunForSeconds(1);
         page.PressButton(buttonName);
         page.World.RunForSeconds(4);
-        Assert.Equal((expectedLevel, expectedLevel == 0), (page.Store.GetInt("OpenLevel"), page.IsVisible("MainDastan")));
+        Assert.Equal((expectedLevel, expectedLevel == 0), (page.Storage.GetInt("OpenLevel"), page.IsVisible("MainDastan")));
         if (expectedLevel == 0) return;
         page.RunInWorld(() => page.World.Scenes.LoadScene("main"));
         page.World.RunForSeconds(1);
@@ -73,7 +73,7 @@ public class StoryChapterTests
         page.PressButton("btn_dastan");
         for (var chapter = 2; chapter <= 4; chapter++)
         {
-            Assert.Equal(chapter, page.Store.GetInt(StoryChapters.NewestShownChapterKey));
+            Assert.Equal(chapter, page.Storage.GetInt(StoryChapters.NewestShownChapterKey));
             page.PressButton("newStep_dastan/btn_ok");
         }
         Assert.Equal((false, false, true), (page.IsVisible("newStep_dastan"), page.IsVisible("4/picture/lockObject"), page.IsVisible("5/picture/lockObject")));

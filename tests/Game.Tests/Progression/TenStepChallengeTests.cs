@@ -22,11 +22,11 @@ public class TenStepChallengeTests
         int stepGoal, int newProgress, int newProgressOfNextStep, int expectedStep, int expectedProgress, int expectedProgressOfNextStep)
     {
         using var game = new TestGameWithLocalServer();
-        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", stepGoal), (GetStepProgressKey(1), 40), (GetPendingProgressKey(1), newProgress),
+        game.Storage.Set((CurrentStepKey, 1), ("step1_param_ch_big", stepGoal), (GetStepProgressKey(1), 40), (GetPendingProgressKey(1), newProgress),
             (GetPendingProgressKey(2), newProgressOfNextStep));
         game.OpenMainPage();
         Assert.Equal([expectedStep, expectedProgress, expectedProgressOfNextStep],
-            game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
+            game.Storage.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
     }
 
     [Theory]
@@ -35,7 +35,7 @@ public class TenStepChallengeTests
     public void Wins_count_toward_the_next_step_as_soon_as_the_current_step_is_complete(bool isDuringEvent)
     {
         using var game = isDuringEvent ? CreateGameWithTenStepChallenge(highestWonLevel: 10) : new TestGameWithLocalServer(wonLevels: 10);
-        game.Store.Set((CurrentStepKey, 1), (GetStepProgressKey(1), 49), ("step1_param_ch_big", 50));
+        game.Storage.Set((CurrentStepKey, 1), (GetStepProgressKey(1), 49), ("step1_param_ch_big", 50));
         for (var win = 0; win < 2; win++)
         {
             var level = game.OpenNextLevel();
@@ -48,22 +48,22 @@ public class TenStepChallengeTests
             });
             game.World.RunForSeconds(5);
         }
-        Assert.Equal([1, 4], [game.Store.GetInt(CurrentStepKey), game.Store.GetInt(GetPendingProgressKey(2))]);
+        Assert.Equal([1, 4], [game.Storage.GetInt(CurrentStepKey), game.Storage.GetInt(GetPendingProgressKey(2))]);
         game.OpenMainPage();
-        Assert.Equal([2, 50, 4], game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
+        Assert.Equal([2, 50, 4], game.Storage.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
     }
 
     [Fact]
     public void Two_steps_completed_together_are_celebrated_on_two_separate_visits()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 30);
-        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", 50), (GetStepProgressKey(1), 49), (GetPendingProgressKey(1), 1),
+        game.Storage.Set((CurrentStepKey, 1), ("step1_param_ch_big", 50), (GetStepProgressKey(1), 49), (GetPendingProgressKey(1), 1),
             (GetPendingProgressKey(2), 999));
         for (var step = 2; step <= 3; step++)
         {
             game.OpenMainPage();
             Assert.True(game.World.RunUntil(() => game.IsVisible("Panel_chalesh_big_run"), 20), $"{step}");
-            Assert.Equal(step, game.Store.GetInt(CurrentStepKey));
+            Assert.Equal(step, game.Storage.GetInt(CurrentStepKey));
         }
     }
 
@@ -72,10 +72,10 @@ public class TenStepChallengeTests
     {
         using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set((CurrentStepKey, 10), (GetStepProgressKey(4), 7)));
         Assert.Equal([0, 0, 9, 1, 30],
-            game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
-        game.Store.Set((CurrentStepKey, 4), (GetStepProgressKey(4), 7));
+            game.Storage.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
+        game.Storage.Set((CurrentStepKey, 4), (GetStepProgressKey(4), 7));
         game.OpenMainPage();
-        Assert.Equal([4, 7], game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(4)));
+        Assert.Equal([4, 7], game.Storage.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(4)));
     }
 
     [Fact]
@@ -84,7 +84,7 @@ public class TenStepChallengeTests
         using var game = new TestGameWithLocalServer();
         foreach (var step in (int[])[10, 1])
         {
-            game.Store.Set(CurrentStepKey, step);
+            game.Storage.Set(CurrentStepKey, step);
             game.RunInWorld(() => game.ServerClient.startupdateChalesh_users());
             game.World.RunForSeconds(1);
         }
@@ -99,12 +99,12 @@ public class TenStepChallengeTests
     public void An_incomplete_configuration_of_the_steps_from_the_server_is_ignored(string serverResponse, int expectedConfigNumber, int expectedNinthGoal)
     {
         using var game = new TestGameWithLocalServer();
-        game.Store.Set("step9_param_ch_big", 77);
+        game.Storage.Set("step9_param_ch_big", 77);
         game.ReplaceResponse(Endpoints.displayChalesh_Config, new ServerResponse(serverResponse));
         game.OpenMainPage();
         game.RunInWorld(() => game.ServerClient.start_displayChalesh_Config());
         game.World.RunForSeconds(1);
-        Assert.Equal([expectedConfigNumber, expectedNinthGoal], game.Store.ReadStoredNumbers("code_Config", "step9_param_ch_big"));
+        Assert.Equal([expectedConfigNumber, expectedNinthGoal], game.Storage.ReadStoredNumbers("code_Config", "step9_param_ch_big"));
     }
 
     [Theory]
@@ -124,7 +124,7 @@ public class TenStepChallengeTests
         }
         game.PressButton("btn_ten_steps");
         game.PressButton("btn_start_inter_to_chalesh");
-        Assert.Equal([1, 10], game.Store.ReadStoredNumbers(CurrentStepKey, "ticket_offline"));
+        Assert.Equal([1, 10], game.Storage.ReadStoredNumbers(CurrentStepKey, "ticket_offline"));
         Assert.True(game.IsVisible("btn_edame"));
         Assert.Equal(areTicketsOnServer ? 1 : 0, game.GetReceivedRequests(Endpoints.addChalesh_users).Length);
     }
@@ -136,9 +136,9 @@ public class TenStepChallengeTests
     public void Losing_a_level_resets_the_win_streak_only_while_its_step_is_incomplete(int currentStep, int newProgress, int expectedProgress)
     {
         using var game = new TestGameWithLocalServer();
-        game.Store.Set((CurrentStepKey, currentStep), ("step6_param_ch_big", 6), (GetStepProgressKey(6), 4), (GetPendingProgressKey(6), newProgress));
+        game.Storage.Set((CurrentStepKey, currentStep), ("step6_param_ch_big", 6), (GetStepProgressKey(6), 4), (GetPendingProgressKey(6), newProgress));
         game.LoseNextLevel();
-        Assert.Equal(expectedProgress, game.Store.GetInt(GetStepProgressKey(6)));
+        Assert.Equal(expectedProgress, game.Storage.GetInt(GetStepProgressKey(6)));
     }
 
     [Fact]
@@ -152,46 +152,47 @@ public class TenStepChallengeTests
             (level.chaleshRuzane_Ingredient_1, level.chaleshBig_Ingredient_2) = (1, 3);
             for (var step = 2; step <= 7; step++)
             {
-                game.Store.Set(CurrentStepKey, step);
+                game.Storage.Set(CurrentStepKey, step);
                 level.SavingNewWin.Raise(new SavedWinStars(0, 3));
             }
         });
-        Assert.Equal([2, 3, 4, 5, 1, 7], game.Store.ReadStoredNumbers([.. Enumerable.Range(2, 6).Select(GetPendingProgressKey)]));
+        Assert.Equal([2, 3, 4, 5, 1, 7], game.Storage.ReadStoredNumbers([.. Enumerable.Range(2, 6).Select(GetPendingProgressKey)]));
     }
 
     [Fact]
     public void A_star_chest_filled_by_several_wins_counts_once_toward_its_step()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 1);
-        game.Store.Set((CurrentStepKey, 8), ("numberMatris_openStar", 9), ("SandughSetare_Number", 26));
+        game.Storage.Set((CurrentStepKey, 8), ("numberMatris_openStar", 9), ("SandughSetare_Number", 26));
         for (var win = 0; win < 5; win++) game.WinNextLevel();
         game.OpenMainPage();
-        Assert.Equal([8, 1, 5], game.Store.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(8), "win_inDay_gerefteShode"));
+        Assert.Equal([8, 1, 5], game.Storage.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(8), "win_inDay_gerefteShode"));
     }
 
     [Fact]
     public void Three_wins_in_a_row_advance_the_seventh_step_and_are_animated_once()
     {
         using var game = CreateGameWithTenStepChallenge(highestWonLevel: 10);
-        game.Store.Set((CurrentStepKey, 7), ("cash_v2.ch_big5.flag_streak", 2));
+        game.Storage.Set((CurrentStepKey, 7), ("cash_v2.ch_big5.flag_streak", 2));
         game.WinNextLevel();
         game.OpenMainPage();
         game.PressButton("btn_ten_steps", 0.5f);
         Assert.True(game.IsVisible("win_3"));
         game.World.RunForSeconds(0.6f);
         Assert.False(game.IsVisible("win_1"));
-        Assert.Equal([1, 0], game.Store.ReadStoredNumbers(GetStepProgressKey(7), "cash_v2.ch_big5.flag_ui_pending"));
+        Assert.Equal([1, 0], game.Storage.ReadStoredNumbers(GetStepProgressKey(7), "cash_v2.ch_big5.flag_ui_pending"));
     }
 
     [Fact]
     public void Opening_the_last_required_chest_makes_the_player_a_club_member()
     {
         using var game = CreateGameWithTenStepChallenge(highestWonLevel: 60);
-        game.Store.Set((CurrentStepKey, 9), ("step9_param_ch_big", 2), (GetStepProgressKey(9), 1), ("numberMatris_openStar", 9), ("SandughSetare_Number", 30));
+        game.Storage.Set((CurrentStepKey, 9), ("step9_param_ch_big", 2), (GetStepProgressKey(9), 1), ("numberMatris_openStar", 9),
+            ("SandughSetare_Number", 30));
         game.OpenMainPage(1);
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<ChestView>()
             .First(static chest => chest.Name == "SandughSetare").FullChestButton.ClickIfUsable());
-        Assert.True(game.World.RunUntil(() => game.Store.GetInt(CurrentStepKey) == 10, 10));
+        Assert.True(game.World.RunUntil(() => game.Storage.GetInt(CurrentStepKey) == 10, 10));
         game.PressButton("btn_club");
         Assert.True(game.IsVisible("pelvariClub_mainContent"));
         Assert.NotNull(game.PlayerOnServer.Club);
@@ -202,7 +203,7 @@ public class TenStepChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.ReplaceResponse(Endpoints.displayChalesh_Config, new ServerResponse("31;new;0;10;9;77;2;3;4;5;6;7;8;9;10~"));
-        game.Store.Set((CurrentStepKey, 1), ("login_shode2", 1));
+        game.Storage.Set((CurrentStepKey, 1), ("login_shode2", 1));
         game.OpenMainPage();
         game.PressButton("btn_ten_steps", 3);
         Assert.Equal("0/77", game.GetLabelText("step1/bar/txt_count"));
@@ -216,11 +217,11 @@ public class TenStepChallengeTests
     public void The_pause_window_warns_if_leaving_the_level_would_end_a_win_streak(int currentStep, int winsBefore, string buttonName, int expectedWins)
     {
         using var game = CreateGameWithTenStepChallenge(highestWonLevel: 12);
-        game.Store.Set((CurrentStepKey, currentStep), ("cash_v2.ch_big5.flag_streak", winsBefore));
+        game.Storage.Set((CurrentStepKey, currentStep), ("cash_v2.ch_big5.flag_streak", winsBefore));
         game.OpenNextLevel();
         game.RunInWorld(static () => MenuReference.THIS!.Settings!.Active = true);
         Assert.Equal(expectedWins < winsBefore, game.IsVisible("streak_warning"));
         game.PressButton(buttonName);
-        Assert.Equal(expectedWins, game.Store.GetInt("cash_v2.ch_big5.flag_streak"));
+        Assert.Equal(expectedWins, game.Storage.GetInt("cash_v2.ch_big5.flag_streak"));
     }
 }

@@ -19,7 +19,7 @@ public class WinChestTests
     [InlineData(25, false)]
     public void The_win_chest_opens_and_gives_cards_only_if_all_wins_are_within_its_time_limit(int lastWinAfterHours, bool shouldOpen)
     {
-        using var page = new Page(configureWorld: static world => world.Assets.AppendTextLine("settings/WinChest", "sandughBordZ_active = true"));
+        using var page = new Page(configureWorld: static world => world.Assets.AppendLineInMemory("settings/WinChest", "sandughBordZ_active = true"));
         for (var win = 1; win < 10; win++) page.RunInWorld(TimedWinChest.CountWin);
         page.World.Clock.ShiftWallClock(TimeSpan.FromHours(lastWinAfterHours));
         page.RunInWorld(TimedWinChest.CountWin);

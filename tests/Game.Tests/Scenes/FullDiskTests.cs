@@ -36,7 +36,7 @@ public class FullDiskTests
         var settings = game.ServerState.GetService<Server.PlayerSyncService>().Settings;
         settings.moves = [new() { level = 31, moves = 77 }];
         settings.movesCount = 1;
-        settings.movesRevision = Signature.Sha256Sum(MovesJson);
+        settings.movesRevision = SignatureScheme.Sha256Sum(MovesJson);
         store.IsDiskFull = true;
 
         game.RunInWorld(game.ServerClient.start_displayGameProperties);
@@ -82,7 +82,7 @@ public class FullDiskTests
 
         // The result rises by 1 when the player receives a card, which contains a heart, a booster or up to 50 coins.
         int CountGifts() =>
-            game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount
+            game.RunInWorld(() => (game.Coins + 49) / 50 + ReceivedHeartSlots.FilledSlotCount
                 + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
     }
 }

@@ -6,9 +6,9 @@ public class LevelSceneTests
 {
     private static World StartGameInLevel(int level, string? debugSettings = null)
     {
-        var world = new World(new WorldOptions { RandomSeed = level, Assets = Assets.Open(AssetMode.NoImages | AssetMode.ThrowIfMissing) });
-        if (debugSettings != null) world.Assets.ReplaceText("Settings/DebugSettings", debugSettings);
-        TarnvikGame.Start(world, new LaunchOptions { StartLevel = level });
+        var world = new World(new WorldOptions { RandomSeed = level, Assets = Assets.Open(AssetLoadingMode.NoImages | AssetLoadingMode.ThrowIfMissing) });
+        if (debugSettings != null) world.Assets.OverwriteTextInMemory("Settings/DebugSettings", debugSettings);
+        GameLauncher.Start(world, new LaunchOptions { StartLevel = level });
         return world;
     }
 
@@ -82,7 +82,7 @@ public class LevelSceneTests
     {
         using var world = StartGameInLevel(20_004, debugSettings: "AI = true\ntestLevel = 20004\nTimeScaleItems = 1\nTimeScaleUI = 1");
         // Give the level ten times as many moves, because a lost game would end the automatic play.
-        world.Assets.ReplaceText("Levels/Level_20004", world.Assets.FindText("Levels/Level_20004")!.Replace("moves 30", "moves 300"));
+        world.Assets.OverwriteTextInMemory("Levels/Level_20004", world.Assets.FindText("Levels/Level_20004")!.Replace("moves 30", "moves 300"));
         var wins = 0;
         world.Log.OnLineWritten = line => wins += line.Text.StartsWith("win ", StringComparison.Ordinal) ? 1 : 0;
         world.RunUntil(() => wins == 2, 1200);

@@ -14,11 +14,11 @@ public class MemoryAllocationTests
     [InlineData("level")]
     public void An_idle_scene_allocates_no_memory(string sceneName)
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.Images1x) });
         using var surface = SKSurface.Create(new SKImageInfo((int)screenSize.X, (int)screenSize.Y));
         world.RunAsCurrentWorld(() =>
         {
-            TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = 20, StartLevel = sceneName == "level" ? 12 : null });
+            GameLauncher.Start(world, new LaunchOptions { HighestWonLevel = 20, StartLevel = sceneName == "level" ? 12 : null });
             if (sceneName == "map") world.Scenes.LoadScene("game");
         });
         world.RunForSeconds(14);
@@ -45,9 +45,9 @@ public class MemoryAllocationTests
     public void Swapping_two_colour_bombs_allocates_almost_no_memory()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)screenSize.X, (int)screenSize.Y));
-        using var board = new ColourBombTestLevel(AssetMode.Images1x, world => world.WorldRenderer.SetSurface(surface, null, screenSize));
+        using var board = new ColourBombTestLevel(AssetLoadingMode.Images1x, world => world.WorldRenderer.SetSurface(surface, null, screenSize));
         board.World.RunForSeconds(1);
-        board.SwapBombsWithoutMeasuring();
+        board.RunWarmUpSwaps();
         Assert.InRange(Enumerable.Range(0, 4).Min(_ => MeasureBytesAllocatedByColourBombs(board)), 0, MaxRuntimeAllocationBytes);
     }
 

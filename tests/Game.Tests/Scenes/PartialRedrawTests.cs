@@ -30,9 +30,9 @@ public class PartialRedrawTests
         using var openGL = usesOpenGL ? OffscreenOpenGL.TryCreate() : null;
         Assert.SkipWhen(usesOpenGL && openGL == null, "this machine can't use OpenGL without an app window");
         using var surface = openGL == null ? SKSurface.Create(imageInfo) : SKSurface.Create(openGL.Context, false, imageInfo);
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.Images1x) });
         var script = AutomationScript.Parse(scriptText.Replace(';', '\n'), "redraw");
-        TarnvikGame.Start(world,
+        GameLauncher.Start(world,
             new LaunchOptions { HighestWonLevel = 30, StartLevel = startLevel, SavedGameOverrides = [new("Guest", "na"), new("Guest2", "na")] });
         RedrawEverything();
         world.RunAsCurrentWorld(() => world.Coroutines.Start(script.RunSteps()));

@@ -9,7 +9,7 @@ public class GroupBattleTests
 {
     private static readonly ServerResponse forbiddenResponse = new("", HttpStatusCode.Forbidden);
 
-    private static Contest GetCurrentBattle(TestGameWithLocalServer game) => game.RunInWorld(static () => ContestSaveData.Battle.CurrentContest!);
+    private static Contest GetCurrentBattle(TestGameWithLocalServer game) => game.RunInWorld(static () => ContestRepository.Battle.CurrentContest!);
 
     private static TestGameWithLocalServer EnterRunningBattle(TestGameWithLocalServer game)
     {
@@ -29,13 +29,13 @@ public class GroupBattleTests
         game.ReplaceResponse(Endpoints.myGrpBattle_, new ServerResponse($"short;record~7;town09;town01;آنها;ما;{start};1;{start + 100};1~"));
         game.ReopenMainPage();
         game.WinStars(3);
-        Assert.Equal((0, 0, "ما"), (game.Store.GetInt("active_Battle"), game.Store.GetInt("metrix1"), GetCurrentBattle(game).OwnSide.GroupName));
+        Assert.Equal((0, 0, "ما"), (game.Storage.GetInt("active_Battle"), game.Storage.GetInt("metrix1"), GetCurrentBattle(game).OwnSide.GroupName));
         game.PressButton("btn_battle");
         Assert.True(game.IsVisible("panel_Battle_not_started"));
         game.World.RunForSeconds(100);
-        Assert.Equal((1, false), (game.Store.GetInt("active_Battle"), game.IsVisible("panel_Battle_not_started")));
+        Assert.Equal((1, false), (game.Storage.GetInt("active_Battle"), game.IsVisible("panel_Battle_not_started")));
         game.World.RunForSeconds(100);
-        Assert.Equal(2, game.Store.GetInt("active_Battle"));
+        Assert.Equal(2, game.Storage.GetInt("active_Battle"));
         Assert.Equal([0, 1, 1, 2], ((long[])[-1, 0, 99, 100]).Select(time => (int)GetCurrentBattle(game).GetStatusAt(start + time)));
     }
 
@@ -65,9 +65,9 @@ public class GroupBattleTests
         StadiumTestActions.PlayAutomatically(game, "champion");
         game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Main));
         game.World.RunForSeconds(1);
-        game.Store.Set("ch_gerefteShodeTotal", game.Store.GetInt("chaleshTedad_lazem"));
+        game.Storage.Set("ch_gerefteShodeTotal", game.Storage.GetInt("chaleshTedad_lazem"));
         game.RunInWorld(game.FindComponent<chalesh_mgr>().daryaft_jayeze);
-        game.Store.Set(("user_step_num_chbig", 1), ("step1_param_ch_big", 5), ("chbig_tedadBeforLevel_1", 5));
+        game.Storage.Set(("user_step_num_chbig", 1), ("step1_param_ch_big", 5), ("chbig_tedadBeforLevel_1", 5));
         game.ReopenMainPage();
         var lastUpdateRequest = game.GetReceivedRequests(Endpoints.updateUserInGrpBattle)[^1];
         Assert.Equal((0, 1, 2), (lastUpdateRequest.ReadInt("metrix1"), lastUpdateRequest.ReadInt("metrix2"), lastUpdateRequest.ReadInt("metrix3")));
@@ -84,13 +84,13 @@ public class GroupBattleTests
         {
             member.GroupCode = PlayerGroup.None;
         }
-        game.Store.Set("number_of_member", 0);
+        game.Storage.Set("number_of_member", 0);
         game.ReopenMainPage();
         game.PressButton("btn_battle");
         Assert.True(game.IsVisible(expectedWindow));
         game.PressButton("btn_close");
         game.RunInWorld(game.ServerClient.InvalidateGroupLists);
-        game.RunInWorld(() => game.FindComponent<OwnGroup>().startdisplayMyGroup());
+        game.RunInWorld(() => game.FindComponent<JoinedGroup>().startdisplayMyGroup());
         game.World.RunForSeconds(1);
         Assert.False(game.IsVisible(expectedWindow));
     }
@@ -123,7 +123,7 @@ public class GroupBattleTests
         using var game = CreateGameInBattle();
         game.EnableAutomaticContestWindows();
         game.WinStars(5000);
-        game.Store.Set("star_turnoment_user", 0);
+        game.Storage.Set("star_turnoment_user", 0);
         game.SetDeviceClockTo(GetCurrentBattle(game).EndTime + 60);
         foreach (var isResultExpected in (bool[])[false, true, false])
         {
@@ -144,7 +144,7 @@ public class GroupBattleTests
         game.ReopenMainPage();
         game.PressButton("btn_battle");
         game.ReopenMainPage();
-        Assert.Equal((coinsBefore, 0), (game.Coins, game.Store.GetInt("metrix1")));
+        Assert.Equal((coinsBefore, 0), (game.Coins, game.Storage.GetInt("metrix1")));
         game.PressButton("btn_battle");
         Assert.Equal(coinsBefore + 50, game.Coins);
 
@@ -210,7 +210,7 @@ public class GroupBattleTests
         game.SkipHours(24 * 7);
         game.ReopenMainPage();
         game.PressButton("btn_battle", 2);
-        Assert.Equal((coinsBefore + 50, 1), (game.Coins, game.Store.GetInt($"Battle_paid_{battle.Id}")));
+        Assert.Equal((coinsBefore + 50, 1), (game.Coins, game.Storage.GetInt($"Battle_paid_{battle.Id}")));
     }
 
     [Fact]
@@ -237,12 +237,12 @@ public class GroupBattleTests
         using var game = CreateGameInBattle();
         var coinsBefore = game.Coins;
         game.EnableAutomaticContestWindows();
-        game.Store.Set("number_of_member", 9);
+        game.Storage.Set("number_of_member", 9);
         game.WinStars(5);
         game.ReplaceResponse(Endpoints.displayResultMyGrpBattle, new ServerResponse($"town01;30;0;0;{memberCount}~"));
         game.SetDeviceClockTo(GetCurrentBattle(game).EndTime + 60);
-        game.Store.Set("end_Time_turnoment_star", $"{GetCurrentBattle(game).EndTime + 3600}");
-        game.Store.Set("show_leaderB_start", 1);
+        game.Storage.Set("end_Time_turnoment_star", $"{GetCurrentBattle(game).EndTime + 3600}");
+        game.Storage.Set("show_leaderB_start", 1);
         game.ReopenMainPage(4);
         Assert.Equal(coinsBefore + expectedReward, game.Coins);
     }
@@ -251,7 +251,7 @@ public class GroupBattleTests
     public void Failed_requests_for_battle_data_show_an_error_and_are_sent_again()
     {
         using var game = CreateGameInBattle();
-        game.Store.Set("number_of_member", 0);
+        game.Storage.Set("number_of_member", 0);
         game.ReplaceResponse(Endpoints.myGroupURL, new ServerResponse("nonsense~"), 1);
         game.PressButton("btn_battle");
         game.PressButton("panel_check_net/answers/btn_ok");
@@ -288,11 +288,11 @@ public class GroupBattleTests
     [InlineData(3, true, "-50٪", 0.5)]
     public void A_members_contribution_is_compared_with_the_average_of_both_groups(int score, bool isOwnGroup, string expectedText, double expectedBarFill)
     {
-        var totals = new BattleTotals(new([40, 0, 0], 5), new([20, 0, 0], 5));
+        var totals = new BattleScores(new([40, 0, 0], 5), new([20, 0, 0], 5));
         var bar = totals.CalculateMemberContribution(score, ContestMetric.Stars, isOwnGroup)!.Value;
         Assert.Equal((expectedText, expectedBarFill), (bar.PercentText, bar.BarFillFraction));
         Assert.Null(totals.CalculateMemberContribution(score, ContestMetric.AllMetrics[1], isOwnGroup)
-            ?? BattleTotals.None.CalculateMemberContribution(score, ContestMetric.Stars, isOwnGroup));
+            ?? BattleScores.None.CalculateMemberContribution(score, ContestMetric.Stars, isOwnGroup));
     }
 
     [Fact]
@@ -383,7 +383,7 @@ public class GroupBattleTests
         kianGame.PressButton("btn_CreateGroup_action", 2.5f);
         saraGame.SkipHours(24 * 7);
         saraGame.ReopenMainPage();
-        Assert.Equal(kianGame.Store.GetText("code_GRP"), GetCurrentBattle(saraGame).RivalSide.GroupCode);
+        Assert.Equal(kianGame.Storage.GetText("code_GRP"), GetCurrentBattle(saraGame).RivalSide.GroupCode);
     }
 
     [Fact]

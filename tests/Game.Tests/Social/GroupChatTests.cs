@@ -102,9 +102,9 @@ public class GroupChatTests
         Assert.Equal(["one", "two", "three"], game.OpenFriendsTab().VisibleChatMessages);
         Assert.Equal(["0", $"{time}"], game.GetReceivedRequests(Endpoints.chatGroupURL2).Select(static request => request["time_payam_akhar"]));
 
-        var secondSavedMessage = game.Store.GetText("chat2");
+        var secondSavedMessage = game.Storage.GetText("chat2");
         for (var i = 0; i < 9; i++) game.RunInWorld(() => SavedChat.save_chat($"a;n;more;{i}~"));
-        Assert.Equal((secondSavedMessage, "a;n;more;8~"), (game.Store.GetText("chat1"), game.Store.GetText("chat10")));
+        Assert.Equal((secondSavedMessage, "a;n;more;8~"), (game.Storage.GetText("chat1"), game.Storage.GetText("chat10")));
     }
 
     [Fact]
@@ -147,18 +147,18 @@ public class GroupChatTests
     }
 
     [Theory]
-    [InlineData("a;n;2;77~", 200, ServerDataList.ListState.Rows)]
-    [InlineData("", 200, ServerDataList.ListState.Empty)]
-    [InlineData("", 500, ServerDataList.ListState.Empty)]
+    [InlineData("a;n;2;77~", 200, LoadableListView.ListState.Rows)]
+    [InlineData("", 200, LoadableListView.ListState.Empty)]
+    [InlineData("", 500, LoadableListView.ListState.Empty)]
     public void The_chat_is_not_shown_as_empty_before_the_heart_requests_have_loaded(
-        string heartRequests, int httpStatus, ServerDataList.ListState expectedState)
+        string heartRequests, int httpStatus, LoadableListView.ListState expectedState)
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         game.ReplaceResponseText(Endpoints.chatGroupURL2, "");
         game.ReplaceResponse(Endpoints.heartGroupURL, new(heartRequests, (System.Net.HttpStatusCode)httpStatus) { Delay = TimeSpan.FromSeconds(2) });
-        ServerDataList.ListState GetChatListState() => game.FindVisibleElements<ServerDataList>("chatList")[0].State;
+        LoadableListView.ListState GetChatListState() => game.FindVisibleElements<LoadableListView>("chatList")[0].State;
         game.OpenFriendsTab().World.RunForSeconds(1);
-        Assert.Equal(ServerDataList.ListState.Waiting, GetChatListState());
+        Assert.Equal(LoadableListView.ListState.Waiting, GetChatListState());
         game.World.RunForSeconds(8);
         Assert.Equal(expectedState, GetChatListState());
     }
@@ -169,12 +169,12 @@ public class GroupChatTests
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         string ReadBadge()
         {
-            game.Store.Set("tedad_heart_help_nashode", 3);
+            game.Storage.Set("tedad_heart_help_nashode", 3);
             game.ReopenMainPage(2);
             return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>()
                 .Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
             {
-                NotificationBadge.GreenBadgeCode => "green",
+                NotificationBadge.CountForGreenBadge => "green",
                 var count => $"{count}",
             };
         }
@@ -213,7 +213,7 @@ public class GroupChatTests
         game.SendChatMessage("quick");
         game.WaitForChatRefresh();
         var newestMessageTime = game.GetReceivedRequests(Endpoints.addChat_row)[^1].ReadSeconds("time_payam");
-        ChatService.AddChatLine(game.ServerState.GetExistingGroup(game.Store.GetText("code_GRP")), new("b", "n", "slow", newestMessageTime - 29));
+        ChatService.AddChatLine(game.ServerState.GetExistingGroup(game.Storage.GetText("code_GRP")), new("b", "n", "slow", newestMessageTime - 29));
         game.WaitForChatRefresh();
         Assert.Equal(["quick", "slow"], game.VisibleChatMessages);
     }
@@ -228,7 +228,7 @@ public class GroupChatTests
         using var kianGame = new TestGameWithLocalServer(playerName: "کیان", server: saraGame.Server).OpenFriendsTab();
         kianGame.SkipHours((saraGame.Now - kianGame.Now + clockDifferenceSeconds) / 3600.0);
         kianGame.SearchGroups("نبات");
-        kianGame.JoinGroup(saraGame.Store.GetText("code_GRP"));
+        kianGame.JoinGroup(saraGame.Storage.GetText("code_GRP"));
         kianGame.World.RunForSeconds(2);
         foreach (var text in (string[])["one", "two"])
         {
@@ -281,7 +281,7 @@ public class GroupChatTests
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         game.ReplaceResponseText(Endpoints.chatGroupURL2, $"{game.PlayerOnServer.Code};n;{MsgClass.RemovedNoticeMarker};{game.Now + SecondsPerHour}~");
-        Assert.Equal("town01", game.OpenFriendsTab().Store.GetText("code_GRP"));
+        Assert.Equal("town01", game.OpenFriendsTab().Storage.GetText("code_GRP"));
     }
 
     [Fact]
@@ -317,7 +317,7 @@ public class GroupChatTests
     public void Two_players_can_chat_and_send_hearts_and_a_removed_member_can_join_again()
     {
         using var adminGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
-        var groupCode = adminGame.Store.GetText("code_GRP");
+        var groupCode = adminGame.Storage.GetText("code_GRP");
         using var memberGame = new TestGameWithLocalServer(playerName: "کیان", server: adminGame.Server).OpenFriendsTab();
         memberGame.SearchGroups("نبات");
         memberGame.JoinGroup(groupCode);
@@ -341,14 +341,15 @@ public class GroupChatTests
         foreach (var button in (string[])["btn_myTeam", "user_me", "btn_close", "btn_chat", "btn_report", "btn_shoot"]) adminGame.PressButton(button, 0.5f);
         adminGame.PressButton("btnShoot_in_Panel_shoot_Member");
         memberGame.WaitForChatRefresh();
-        Assert.Equal(("....", true, "---"), (memberGame.Store.GetText("code_GRP"), memberGame.Store.GetInt("role") < 0, memberGame.Store.GetText("chat1")));
+        Assert.Equal(("....", true, "---"),
+            (memberGame.Storage.GetText("code_GRP"), memberGame.Storage.GetInt("role") < 0, memberGame.Storage.GetText("chat1")));
 
         memberGame.PressButton("btn_ok");
         memberGame.SearchGroups("نبات");
         memberGame.JoinGroup(groupCode);
         memberGame.World.RunForSeconds(3);
         memberGame.ReopenMainPage();
-        Assert.Equal((groupCode, true), (memberGame.OpenFriendsTab().Store.GetText("code_GRP"), memberGame.IsVisible("Scrol_chat")));
+        Assert.Equal((groupCode, true), (memberGame.OpenFriendsTab().Storage.GetText("code_GRP"), memberGame.IsVisible("Scrol_chat")));
         Assert.Empty(adminGame.LoggedErrors.Concat(memberGame.LoggedErrors));
     }
 
@@ -359,7 +360,7 @@ public class GroupChatTests
     [InlineData("a\u0301\u0301\u0301\u0301", "a\u0301\u0301")]
     [InlineData("0123456789🙂🙂", "0123456789…")]
     public void Control_characters_and_excess_length_are_removed_from_other_players_text(string originalText, string expectedText) =>
-        Assert.Equal(expectedText, UntrustedText.Sanitize(originalText, 10));
+        Assert.Equal(expectedText, PlayerTextFormatter.Sanitize(originalText, 10));
 
     [Fact]
     public void A_long_chat_creates_only_the_visible_rows_and_starts_at_the_newest_message()

@@ -63,7 +63,7 @@ public class GroupMembershipTests
         if (usesSearch) game.SearchGroups("any");
         game.JoinGroup("town01");
         Assert.True(game.IsVisible(expectedErrorElement ?? "Scrol_chat"));
-        Assert.Equal(expectedErrorElement == null ? ("town01", coinsBefore + 100) : ("....", coinsBefore), (game.Store.GetText("code_GRP"), game.Coins));
+        Assert.Equal(expectedErrorElement == null ? ("town01", coinsBefore + 100) : ("....", coinsBefore), (game.Storage.GetText("code_GRP"), game.Coins));
     }
 
     [Fact]
@@ -92,22 +92,22 @@ public class GroupMembershipTests
         Assert.Equal(coinsBefore, game.Coins);
         game.PressButton("btn_join");
         game.PressButton("btn_ok");
-        Assert.Equal(("....", "منتظر تایید"), (game.Store.GetText("code_GRP"), game.FindVisibleElements<Button>("btn_ozvit")[1].Text));
+        Assert.Equal(("....", "منتظر تایید"), (game.Storage.GetText("code_GRP"), game.FindVisibleElements<Button>("btn_ozvit")[1].Text));
 
         game.World.RunForSeconds(80);
-        Assert.Equal(("town02", true), (game.Store.GetText("code_GRP"), game.IsVisible("Scrol_chat")));
+        Assert.Equal(("town02", true), (game.Storage.GetText("code_GRP"), game.IsVisible("Scrol_chat")));
         game.LeaveGroup();
-        Assert.Equal((-1, MsgClass.LeftNoticeMarker), (game.Store.GetInt("role"), game.ServerState.GetExistingGroup("town02").Chat[^1].Text));
+        Assert.Equal((-1, MsgClass.LeftNoticeMarker), (game.Storage.GetInt("role"), game.ServerState.GetExistingGroup("town02").Chat[^1].Text));
         game.JoinGroup("town01");
         Assert.Equal(("town01", coinsBefore + 100), (game.PlayerOnServer.GroupCode, game.Coins));
     }
 
     private static TestGameWithLocalServer CreateGameOfApplicant(TestGameWithLocalServer founderGame)
     {
-        founderGame.ServerState.GetExistingGroup(founderGame.Store.GetText("code_GRP")).IsPrivate = true;
+        founderGame.ServerState.GetExistingGroup(founderGame.Storage.GetText("code_GRP")).IsPrivate = true;
         var applicantGame = new TestGameWithLocalServer(playerName: "کیان", server: founderGame.Server).OpenFriendsTab();
         applicantGame.SearchGroups("نبات");
-        applicantGame.JoinGroup(founderGame.Store.GetText("code_GRP"));
+        applicantGame.JoinGroup(founderGame.Storage.GetText("code_GRP"));
         applicantGame.PressButton("btn_ok");
         return applicantGame;
     }
@@ -134,7 +134,7 @@ public class GroupMembershipTests
         else applicantGame.ReopenMainPage(6);
         Assert.True(applicantGame.IsVisible(expectedWindow));
         Assert.Equal(adminButton == "btn_allow_join",
-            applicantGame.IsVisible("Scrol_chat") || applicantGame.Store.GetText("code_GRP") == founderGame.Store.GetText("code_GRP"));
+            applicantGame.IsVisible("Scrol_chat") || applicantGame.Storage.GetText("code_GRP") == founderGame.Storage.GetText("code_GRP"));
         applicantGame.PressButton("btn_ok");
         applicantGame.ReopenMainPage(6);
         founderGame.WaitForChatRefresh();
@@ -147,7 +147,7 @@ public class GroupMembershipTests
     {
         using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         using var applicantGame = CreateGameOfApplicant(founderGame);
-        var group = founderGame.ServerState.GetExistingGroup(founderGame.Store.GetText("code_GRP"));
+        var group = founderGame.ServerState.GetExistingGroup(founderGame.Storage.GetText("code_GRP"));
         var joinRequest = Assert.Single(group.Wishes);
         founderGame.WaitForChatRefresh();
         founderGame.PressButton("btn_allow_join");
@@ -199,11 +199,11 @@ public class GroupMembershipTests
             game.LeaveGroup();
             game.World.RunForSeconds(3);
         }
-        Assert.Equal((true, "town01", expectedGroupCode), (game.IsVisible("panel_check_net"), game.Store.GetText("code_GRP"), game.PlayerOnServer.GroupCode));
+        Assert.Equal((true, "town01", expectedGroupCode), (game.IsVisible("panel_check_net"), game.Storage.GetText("code_GRP"), game.PlayerOnServer.GroupCode));
         game.ReopenMainPage();
         game.OpenFriendsTab().SendChatMessage("سلام");
         game.World.RunForSeconds(2);
-        Assert.Equal((expectedGroupCode, true, false), (game.Store.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
+        Assert.Equal((expectedGroupCode, true, false), (game.Storage.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
         // A player who moves to another group leaves silently. Otherwise, the old group's chat announces that the player has left.
         Assert.Equal(joinsAnotherGroup
             ? 0
@@ -228,9 +228,9 @@ public class GroupMembershipTests
         game.SearchGroups("باغ");
         game.JoinGroup("town03");
         game.PressButton("btn_yes_changeGRP", 3);
-        Assert.Equal(("town03", "town03", coinsBefore), (game.Store.GetText("code_GRP"), game.PlayerOnServer.GroupCode, game.Coins));
+        Assert.Equal(("town03", "town03", coinsBefore), (game.Storage.GetText("code_GRP"), game.PlayerOnServer.GroupCode, game.Coins));
         Assert.Equal("0", game.GetReceivedRequests(Endpoints.chatGroupURL2)[^1]["time_payam_akhar"]);
-        Assert.DoesNotContain("old words", string.Concat(game.VisibleChatMessages.Concat(game.RunInWorld(static () => SavedChat.SavedServerResponses))));
+        Assert.DoesNotContain("old words", string.Concat(game.VisibleChatMessages.Concat(game.RunInWorld(static () => SavedChat.ServerResponsesWithMessages))));
     }
 
     [Fact]
@@ -244,7 +244,7 @@ public class GroupMembershipTests
         Assert.Equal((0, false), (game.GetReceivedRequests(Endpoints.CreateGroups_2func).Length, game.Page.Windows.HasNoOpenWindow));
         game.PressButton("btn_exit_psnel_shop");
 
-        game.Store.Set("coinNumber", 100);
+        game.Storage.Set("coinNumber", 100);
         game.FailNextTwoRequests(Endpoints.CreateGroups_2func);
         game.PressButton("btn_CreateGroup_action", 2);
         game.PressButton("btn_ok");
@@ -255,7 +255,7 @@ public class GroupMembershipTests
 
         var group = game.ServerState.GetExistingGroup(game.World.DeviceId + "2");
         Assert.Equal(("a,b_c_sex", "x,y_z", 50, 5), (group.Name, group.Text, group.LevelNeed, group.AdRank));
-        Assert.Equal((0, 1, 3), (game.Coins, game.Store.GetInt("role"), game.GetReceivedRequests(Endpoints.CreateGroups_2func).Length));
+        Assert.Equal((0, 1, 3), (game.Coins, game.Storage.GetInt("role"), game.GetReceivedRequests(Endpoints.CreateGroups_2func).Length));
 
         game.PressButton("btn_info_GRP");
         game.PressButton("btn_edit_in_panel_info");
@@ -272,13 +272,13 @@ public class GroupMembershipTests
         saveCount: 4, groupCode: null,
         playUntilCrash: (game, enableCrash) =>
         {
-            game.Store.Set("coinNumber", 500);
+            game.Storage.Set("coinNumber", 500);
             game.OpenFriendsTab().PressButton(createsGroup ? "btn_CreateGroup" : "group_town01/btn_ozvit");
             if (createsGroup) game.EnterText("name_GRP_Input", "چای");
             enableCrash();
             game.PressButton(createsGroup ? "btn_CreateGroup_action" : "btn_join");
         },
-        checkAfterRestart: game => Assert.Equal(game.Store.GetText("code_GRP") == "...." ? 500 : 500 + expectedCoinChange, game.Coins));
+        checkAfterRestart: game => Assert.Equal(game.Storage.GetText("code_GRP") == "...." ? 500 : 500 + expectedCoinChange, game.Coins));
 
     [Theory]
     [InlineData("me a b", "a")]
@@ -288,12 +288,12 @@ public class GroupMembershipTests
     public void When_an_admin_leaves_the_next_member_in_the_list_becomes_admin(string memberCodes, string expectedSuccessor)
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01", prepareStore: static store => store.Set("code_user_jaaneshin_admin", "earlier"));
-        var ownCode = game.Store.GetText("code_user");
+        var ownCode = game.Storage.GetText("code_user");
         game.ReplaceResponseText(Endpoints.searchUsersOfGroupURL,
             string.Concat(memberCodes.Split(' ').Select(text => text == "me" ? $"{ownCode};n;g;g;0;9;1;0;;0-" : $"{text};n;g;g;0;9;0;0;;0-")));
         game.OpenFriendsTab().LeaveGroup();
         Assert.Equal(expectedSuccessor, Assert.Single(game.GetReceivedRequests(Endpoints.UserLeaveGroup_2func))["code_user_jaaneshin_admin"]);
-        Assert.Equal("", game.Store.GetText("code_user_jaaneshin_admin"));
+        Assert.Equal("", game.Storage.GetText("code_user_jaaneshin_admin"));
     }
 
     [Fact]
@@ -345,7 +345,7 @@ public class GroupMembershipTests
     public void When_the_admin_leaves_another_member_takes_over_and_an_empty_group_disappears(bool joinsAnotherGroup)
     {
         using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
-        var groupCode = founderGame.Store.GetText("code_GRP");
+        var groupCode = founderGame.Storage.GetText("code_GRP");
         using var successorGame = new TestGameWithLocalServer(playerName: "کیان", server: founderGame.Server).OpenFriendsTab();
         successorGame.SearchGroups("نبات");
         successorGame.JoinGroup(groupCode);
@@ -362,7 +362,7 @@ public class GroupMembershipTests
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
         Assert.Equal((1, !joinsAnotherGroup),
-            (successorGame.Store.GetInt("role"), successorGame.ServerState.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));
+            (successorGame.Storage.GetInt("role"), successorGame.ServerState.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));
         successorGame.LeaveGroup();
         successorGame.SearchGroups("نبات");
         Assert.Equal((true, false), (successorGame.IsVisible("group_town15"), successorGame.IsVisible($"group_{groupCode}")));
@@ -376,14 +376,14 @@ public class GroupMembershipTests
             static button => Assert.False(button.IsInteractable));
 
         game.PlayerOnServer.Role = GroupRole.Admin;
-        game.ServerState.GetExistingGroup("town01").Wishes.Add(new HeartOrEntryRequest("two", "b", IsForEntry: true, 2));
+        game.ServerState.GetExistingGroup("town01").Wishes.Add(new HeartOrJoinRequest("two", "b", IsForEntry: true, 2));
         game.World.RunForSeconds(3);
         game.RunInWorld(game.FindVisibleElements<Button>("btn_reject_join")[1].ClickIfUsable);
         game.World.RunForSeconds(0.2f);
         Assert.Equal(["two"], game.ServerState.GetExistingGroup("town01").Barred);
         Assert.Equal(["a"], game.ReadVisibleLabels("txt_UserName"));
 
-        game.Store.Set("role", 0);
+        game.Storage.Set("role", 0);
         game.PressButton("btn_allow_join");
         Assert.Empty(game.GetReceivedRequests(Endpoints.JoinGroup_2func_GRP_private));
     }
@@ -396,7 +396,7 @@ public class GroupMembershipTests
         game.OpenFriendsTab().World.RunForSeconds(2);
         game.JoinGroup("town01");
         game.World.RunForSeconds(3);
-        Assert.Equal(("town01", 1), (game.Store.GetText("code_GRP"), game.GetReceivedRequests(Endpoints.MyUserURL).Length));
+        Assert.Equal(("town01", 1), (game.Storage.GetText("code_GRP"), game.GetReceivedRequests(Endpoints.MyUserURL).Length));
     }
 
     [Fact]
@@ -407,7 +407,7 @@ public class GroupMembershipTests
         game.ModifyResponse(Endpoints.updateUser, static response => response with { Delay = TimeSpan.FromSeconds(6) });
         game.ReopenMainPage();
         game.OpenFriendsTab().World.RunForSeconds(10);
-        Assert.Equal(("town02", true), (game.Store.GetText("code_GRP"), game.IsVisible("Scrol_chat")));
+        Assert.Equal(("town02", true), (game.Storage.GetText("code_GRP"), game.IsVisible("Scrol_chat")));
     }
 
     [Fact]
@@ -420,12 +420,12 @@ public class GroupMembershipTests
             game.World.RunForSeconds(1);
             game.PressButton("earlier/answers/btn_ok", 1);
         }
-        game.RunInWorld(game.FindComponent<OwnGroup>().HandleRemovalByServer);
+        game.RunInWorld(game.FindComponent<JoinedGroup>().ApplyRemovalByServer);
         game.World.RunForSeconds(3);
         Assert.False(game.IsVisible("Panel_not_member"));
         foreach (var isNoticeExpected in (bool[])[true, false])
         {
-            using var restartedGame = new TestGameWithLocalServer(server: game.Server, store: game.Store);
+            using var restartedGame = new TestGameWithLocalServer(server: game.Server, store: game.Storage);
             Assert.Equal(isNoticeExpected, restartedGame.World.RunUntil(() => restartedGame.IsVisible("Panel_not_member"), 8));
         }
     }
@@ -438,6 +438,6 @@ public class GroupMembershipTests
         game.PlayerOnServer.GroupCode = PlayerGroup.None;
         game.ReplaceResponseText(Endpoints.myGroupURL, "");
         game.OpenFriendsTab();
-        Assert.Equal(("....", coinsBefore, true), (game.Store.GetText("code_GRP"), game.Coins, game.IsVisible("Panel_not_member")));
+        Assert.Equal(("....", coinsBefore, true), (game.Storage.GetText("code_GRP"), game.Coins, game.IsVisible("Panel_not_member")));
     }
 }

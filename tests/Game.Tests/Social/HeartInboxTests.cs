@@ -5,10 +5,10 @@ public class HeartInboxTests
 {
     private static void AddHeartsToInbox(TestGameWithLocalServer game, int heartCount) => game.RunInWorld(() =>
     {
-        for (var i = 0; i < heartCount; i++) HeartInboxSlots.save_heart_in_myGame_sandoogh("SandooghSetare");
+        for (var i = 0; i < heartCount; i++) ReceivedHeartSlots.save_heart_in_myGame_sandoogh("SandooghSetare");
     });
 
-    private static int CountHeartsInInbox(TestGameWithLocalServer game) => game.RunInWorld(static () => HeartInboxSlots.FilledSlotCount);
+    private static int CountHeartsInInbox(TestGameWithLocalServer game) => game.RunInWorld(static () => ReceivedHeartSlots.FilledSlotCount);
 
     [Theory]
     [InlineData(9, "false", 1)]
@@ -31,7 +31,7 @@ public class HeartInboxTests
         var requestButton = game.FindVisibleElements<Button>("btn_Ask_lives")[0];
         game.FailNextTwoRequests(Endpoints.addHeart_Req_row);
         game.PressButton("btn_Ask_lives");
-        Assert.Equal((true, true, "false"), (game.IsVisible("chat_heart_me"), requestButton.IsInteractable, game.Store.GetText("timer_on3")));
+        Assert.Equal((true, true, "false"), (game.IsVisible("chat_heart_me"), requestButton.IsInteractable, game.Storage.GetText("timer_on3")));
         game.PressButton("btn_Ask_lives", 0.5f);
         Assert.Equal((false, "08:00"), (requestButton.IsInteractable, requestButton.Text));
         game.PressButton("tab_main", 490);
@@ -52,14 +52,14 @@ public class HeartInboxTests
             game.World.RunForSeconds(0.1f);
         }
 
-        Assert.Equal(3, game.Store.GetInt("tedad_heart_help_nashode"));
+        Assert.Equal(3, game.Storage.GetInt("tedad_heart_help_nashode"));
         game.ModifyResponse(Endpoints.help_Req_4func, static response => response with { Delay = TimeSpan.FromSeconds(1) }, requestCount: 2);
         DoubleClickHelpButton(0);
         DoubleClickHelpButton(1);
         game.FailNextTwoRequests(Endpoints.help_Req_4func);
         DoubleClickHelpButton(2);
         game.World.RunForSeconds(1.2f);
-        Assert.Equal((coinsBefore + 2, 1), (game.Coins, game.Store.GetInt("tedad_heart_help_nashode")));
+        Assert.Equal((coinsBefore + 2, 1), (game.Coins, game.Storage.GetInt("tedad_heart_help_nashode")));
         Assert.Equal(["2/5", "2/5"], game.ReadVisibleLabels("txt_help_Req_counter"));
         Assert.Equal([false, true], game.FindVisibleElements<Button>("btn_Help").Select(static button => button.IsInteractable));
 
@@ -82,15 +82,15 @@ public class HeartInboxTests
         AddHeartsToInbox(game, 9);
         game.PlayerOnServer.Hearts.AddRange(["one", "two"]);
         game.PressButton("btn_inbox", 1.5f);
-        Assert.Equal((10, "one", 0), (CountHeartsInInbox(game), game.Store.GetText("heart10"), game.PlayerOnServer.Hearts.Count));
+        Assert.Equal((10, "one", 0), (CountHeartsInInbox(game), game.Storage.GetText("heart10"), game.PlayerOnServer.Hearts.Count));
         game.PressButton("heart_3/btn_get", 0.2f);
-        Assert.Equal((true, "SandooghSetare"), (game.IsVisible("anim_text_error_msg_in_inbox"), game.Store.GetText("heart3")));
+        Assert.Equal((true, "SandooghSetare"), (game.IsVisible("anim_text_error_msg_in_inbox"), game.Storage.GetText("heart3")));
 
         game.RunInWorld(static () => Hearts.SpendHearts(2));
         game.PressButton("heart_3/btn_get", 0.2f);
         game.PressButton("heart_2/btn_get", 0.2f);
-        Assert.Equal(("two", "---", "1"), (game.Store.GetText("heart3"), game.Store.GetText("heart_id2"), game.Store.GetText("heart_id1")));
-        Assert.Equal((5, 9), (game.Store.GetInt("Lifes"), game.Store.GetInt("tedad_heart_in_inbox1")));
+        Assert.Equal(("two", "---", "1"), (game.Storage.GetText("heart3"), game.Storage.GetText("heart_id2"), game.Storage.GetText("heart_id1")));
+        Assert.Equal((5, 9), (game.Storage.GetInt("Lifes"), game.Storage.GetInt("tedad_heart_in_inbox1")));
     }
 
     [Theory]
@@ -123,7 +123,7 @@ public class HeartInboxTests
         ReopenInbox();
         Assert.Equal((1, 2), (CountHeartsInInbox(game), game.GetReceivedRequests(Endpoints.displayInbox).Length));
         ReopenInbox();
-        Assert.Equal((2, 0, 0), (CountHeartsInInbox(game), game.PlayerOnServer.Hearts.Count, game.Store.GetInt("ejaze_empty_Inbox")));
+        Assert.Equal((2, 0, 0), (CountHeartsInInbox(game), game.PlayerOnServer.Hearts.Count, game.Storage.GetInt("ejaze_empty_Inbox")));
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public class HeartInboxTests
             game.PlayerOnServer.Hearts.AddRange(["one", "two", "three"]);
             enableCrash();
             // After the simulated crash, the game keeps running and sends requests. A crashed game wouldn't send any, so the server must ignore them.
-            bool HasCrashed() => ((DiskStorage)game.Store).SavesUntilSimulatedCrash == 0;
+            bool HasCrashed() => ((DiskStorage)game.Storage).SavesUntilSimulatedCrash == 0;
             game.Server.OverrideResponse("/group/empty_Inbox.php", createResponse => HasCrashed() ? new() : createResponse(), requestCount: 3);
             game.PressButton("btn_inbox", 1.5f);
             game.PressButton("btn_get", 0.1f);
@@ -143,6 +143,6 @@ public class HeartInboxTests
         checkAfterRestart: static game =>
         {
             game.PressButton("btn_inbox", 1.5f);
-            Assert.Equal((2 + 3, 0), (game.Store.GetInt("Lifes") + CountHeartsInInbox(game), game.PlayerOnServer.Hearts.Count));
+            Assert.Equal((2 + 3, 0), (game.Storage.GetInt("Lifes") + CountHeartsInInbox(game), game.PlayerOnServer.Hearts.Count));
         });
 }

@@ -3,7 +3,8 @@ namespace Tarnvik.Game.Tests.Social;
 /// <summary>The maker's cup is a competition for stars. It takes place in the week that begins on the first Saturday of each Persian month.</summary>
 public class MakersCupTests
 {
-    private static Contest GetCurrentMakersCup(TestGameWithLocalServer game) => game.RunInWorld(static () => ContestSaveData.MakersCup.CurrentContest!);
+    private static Contest GetCurrentMakersCup(TestGameWithLocalServer game) =>
+        game.RunInWorld(static () => ContestRepository.MonthlyMakersCup.CurrentContest!);
 
     private static TestGameWithLocalServer EnterRunningMakersCup(TestGameWithLocalServer game)
     {
@@ -18,10 +19,10 @@ public class MakersCupTests
     public void The_makers_cup_runs_in_the_first_week_of_a_month_and_counts_its_own_stars()
     {
         using var game = EnterRunningMakersCup(new TestGameWithLocalServer(groupCode: "town01"));
-        game.Store.Set("metrix1", 2);
+        game.Storage.Set("metrix1", 2);
         game.WinStars(3);
         game.ReopenMainPage();
-        Assert.Equal((5, 3), (game.Store.GetInt("metrix1"), Assert.Single(game.GetReceivedRequests(Endpoints.updateUserInTVKcup)).ReadInt("metrix1_TVK")));
+        Assert.Equal((5, 3), (game.Storage.GetInt("metrix1"), Assert.Single(game.GetReceivedRequests(Endpoints.updateUserInTVKcup)).ReadInt("metrix1_TVK")));
 
         // The cup starts on the first Saturday of each Persian month and lasts a week. This one started on 27 December, and the next one starts 28 days later.
         foreach (var (days, isCupExpected) in ((int, bool)[])[(7, false), (20, false), (1, true)])

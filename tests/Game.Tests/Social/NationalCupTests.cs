@@ -10,7 +10,7 @@ public class NationalCupTests
     private const string JoinButtonName = "btn_inter_inter_to_iranCup";
 
     [Fact]
-    public void Joining_the_national_cup_needs_a_valid_entrant_number_and_earlier_stars_do_not_count()
+    public void Joining_the_national_cup_needs_a_valid_player_number_and_earlier_stars_do_not_count()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 40);
         game.WinStars(3);
@@ -19,10 +19,10 @@ public class NationalCupTests
         {
             game.ReplaceResponse(Endpoints.addIranCup_users, response, 1);
             game.PressButton(JoinButtonName);
-            Assert.Equal((0, false), (game.Store.GetInt("user_IranCup_id"), game.IsVisible("panel_check_net")));
+            Assert.Equal((0, false), (game.Storage.GetInt("user_IranCup_id"), game.IsVisible("panel_check_net")));
         }
         game.PressButton(JoinButtonName);
-        Assert.Equal((game.PlayerOnServer.CupNumber, true), (game.Store.GetInt("user_IranCup_id"), game.IsVisible("btn_leaderboard_iranCup")));
+        Assert.Equal((game.PlayerOnServer.CupNumber, true), (game.Storage.GetInt("user_IranCup_id"), game.IsVisible("btn_leaderboard_iranCup")));
 
         game.WinStars(2);
         game.WinStars(1);
@@ -70,15 +70,15 @@ public class NationalCupTests
         game.PressButton("btn_close");
         game.WinStars(stars);
         game.ReopenMainPage();
-        var (coinsBefore, oldEntryNumber) = (game.Coins, game.Store.GetInt("user_IranCup_id"));
+        var (coinsBefore, oldEntryNumber) = (game.Coins, game.Storage.GetInt("user_IranCup_id"));
 
         game.SkipHours(31 * 24);
         if (lateStars > 0) game.WinStars(lateStars);
         using var restartedGame = new TestGameWithLocalServer(
-            server: game.Server, store: game.Store, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
+            server: game.Server, store: game.Storage, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
         restartedGame.World.RunForSeconds(2);
         Assert.Equal((0, 0, coinsBefore + expectedReward),
-            (restartedGame.Store.GetInt("user_IranCup_id"), restartedGame.Store.GetInt("star_user_IranCup"), restartedGame.Coins));
+            (restartedGame.Storage.GetInt("user_IranCup_id"), restartedGame.Storage.GetInt("star_user_IranCup"), restartedGame.Coins));
         Assert.True(restartedGame.IsVisible("panel_iranCup_end"));
         if (expectedRank > 0) Assert.Equal($"رتبهٔ {expectedRank} در جام", restartedGame.GetLabelText("panel_iranCup_end/ribbon/title"));
         restartedGame.PressButton("btn_ok", 1);
@@ -86,7 +86,7 @@ public class NationalCupTests
 
         restartedGame.PressButton("icon_iranCup");
         restartedGame.PressButton(JoinButtonName);
-        Assert.True(restartedGame.Store.GetInt("user_IranCup_id") > oldEntryNumber);
+        Assert.True(restartedGame.Storage.GetInt("user_IranCup_id") > oldEntryNumber);
         restartedGame.ReopenMainPage(2);
         Assert.Equal((0, coinsBefore + expectedReward), (restartedGame.PlayerOnServer.CupStars, restartedGame.Coins));
         Assert.Empty(restartedGame.LoggedErrors);
@@ -106,7 +106,7 @@ public class NationalCupTests
             game.SkipHours(24 * 7);
             game.SendRequest(Endpoints.updateUser);
         }
-        game.Store.Set("user_IranCup_id", 9000);
+        game.Storage.Set("user_IranCup_id", 9000);
         int[] ranks = [];
         for (var day = 1; day <= 29; day++)
         {
@@ -146,7 +146,7 @@ public class NationalCupTests
         game.WinStars(unsentStars);
         game.SkipHours(hoursUntilRestart);
         using var restartedGame = new TestGameWithLocalServer(
-            server: game.Server, store: game.Store, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
+            server: game.Server, store: game.Storage, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
         restartedGame.World.RunForSeconds(2);
         Assert.Equal("رتبهٔ 1 در جام", restartedGame.GetLabelText("panel_iranCup_end/ribbon/title"));
         Assert.StartsWith("سارا", restartedGame.ServerState.GetService<NationalCupService>().LastChampionName);
@@ -187,7 +187,7 @@ public class NationalCupTests
         using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static _ => World.Current.Clock.SetLocalTime(new(2026, 12, 20, 12, 0, 0)));
         foreach (var days in (int[])[400, -400, 3])
         {
-            game.Store.Set("user_IranCup_id", 0);
+            game.Storage.Set("user_IranCup_id", 0);
             game.PressButton("icon_iranCup");
             game.PressButton(JoinButtonName);
             game.WinStars(3);
@@ -201,11 +201,11 @@ public class NationalCupTests
     }
 
     [Fact]
-    public void Joining_a_new_national_cup_from_the_old_leaderboard_shows_the_new_entrant_number()
+    public void Joining_a_new_national_cup_from_the_old_leaderboard_shows_the_players_new_number()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store => store.Set("user_IranCup_id", 8412));
         game.PressButton("icon_iranCup");
-        game.Store.Set("user_IranCup_id", 0);
+        game.Storage.Set("user_IranCup_id", 0);
         game.World.RunForSeconds(3);
         foreach (var button in (string[])["btn_join_cup", JoinButtonName, "btn_leaderboard_iranCup"]) game.PressButton(button);
         Assert.EndsWith($"{game.PlayerOnServer.CupNumber}", Assert.Single(game.ReadVisibleLabels("txt_code_in_iranCup")));

@@ -38,7 +38,7 @@ public class NewsFeedTests
         using var world = new World();
         using var _ = world.Enter();
         Player.Id = "me";
-        world.Store.Set("code_GRP", "town01");
+        world.Storage.Set("code_GRP", "town01");
         var item = NewsKind.GlobalNewsKinds.Concat(NewsKind.CreateGroupNewsKinds(static card => new($"of {card}", ""))).ElementAt(kindIndex)
             .ParseItem(new ServerRecord(record, 0));
         var description = item is MatchNews match
@@ -58,12 +58,12 @@ public class NewsFeedTests
         game.ReplaceResponse(Endpoints.addKharidEverything, new("", HttpStatusCode.ServiceUnavailable), 2);
         game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Main));
         game.World.RunForSeconds(3);
-        game.Store.Set("coinNumber", 8000);
+        game.Storage.Set("coinNumber", 8000);
         game.ReopenMainPage(2);
         var boosterNews = game.SendRequest(Endpoints.displayKharidOptionGrpLater)!;
         Assert.All((string[])["Bomb", "card17"], name => Assert.Matches($"سارا;[^~]*;{name};", boosterNews));
         Assert.Matches("سارا;[^~]*;bazikon2;BazikonE;", game.SendRequest(Endpoints.displayKharidBazikonLater));
-        Assert.Equal("", game.Store.GetText("kharid_untold"));
+        Assert.Equal("", game.Storage.GetText("kharid_untold"));
     }
 
     /// <summary>The group battles in the news must have scores at any hour of the week, even if the simulated players have only just been created.</summary>
@@ -139,10 +139,10 @@ public class NewsFeedTests
         game.World.RunForSeconds(1);
         game.PressButton("btn_news_group", 2);
         Assert.True(game.IsVisible("panel_baziOnline") && game.IsVisible("news_1"));
-        Assert.Equal(("0", true), (game.Store.GetText("last_Seen_TV"), long.Parse(game.Store.GetText("last_Seen_TV_Grp")) > 0));
+        Assert.Equal(("0", true), (game.Storage.GetText("last_Seen_TV"), long.Parse(game.Storage.GetText("last_Seen_TV_Grp")) > 0));
 
         game.PressButton("panel_TVG/btn_close");
-        game.Store.Set("code_GRP", "nowhere");
+        game.Storage.Set("code_GRP", "nowhere");
         game.RunInWorld(() => button.Active = false);
         game.RunInWorld(() => button.Active = true);
         game.PressButton("btn_news_group");
@@ -176,7 +176,7 @@ public class NewsFeedTests
         Assert.Equal(new string(' ', 12) + "A    B", banner.MessageHa);
         Assert.Equal(30.4f, banner.time_reset, 0.001f);
 
-        game.RunInWorld(() => game.Page.Profile.Read_Option());
+        game.RunInWorld(() => game.Page.PlayerDataSync.Read_Option());
         game.World.RunForSeconds(2);
         Assert.Equal(new string(' ', 12) + "A    B", banner.MessageHa);
         float GetTextX() => game.RunInWorld(() => banner.Object.Find("slit/txt_Declaration")!.Position.X);
@@ -189,7 +189,7 @@ public class NewsFeedTests
     public void Only_players_without_a_group_are_advised_to_join_one()
     {
         using var game = new TestGameWithLocalServer();
-        var (banner, group) = (game.FindComponent<massageUP_TV>(), game.FindComponent<OwnGroup>());
+        var (banner, group) = (game.FindComponent<massageUP_TV>(), game.FindComponent<JoinedGroup>());
         bool ShowsAdvice() => banner.MessageHa.Contains("عضو یک گروه شو", StringComparison.Ordinal);
         Assert.True(ShowsAdvice());
         game.RunInWorld(() => group.Enter("town01", "باغ", GroupRole.Member));

@@ -55,7 +55,7 @@ public class PlayerProfileTests
         game.ReplaceResponse(Endpoints.displayProfile, new($"other;PV1~{game.PlayerOnServer.Code};PV42~other;PV3~"));
         for (var opening = 0; opening < 2; opening++) game.PressButton("btn_avatar_profile");
         Assert.Single(game.GetReceivedRequests(Endpoints.displayProfile));
-        Assert.Equal(("PV42", "PV42"), (game.Store.GetText("code_support"), game.GetLabelText("txt_pelvariCode")));
+        Assert.Equal(("PV42", "PV42"), (game.Storage.GetText("code_support"), game.GetLabelText("txt_pelvariCode")));
         Assert.DoesNotContain(game.World.Log.Lines, static line => $"{line}".Contains("PV42", StringComparison.Ordinal));
 
         game.SkipHours(1 / 60.0);

@@ -17,10 +17,10 @@ public class StarTournamentTests
         game.WinStars(500);
         for (var slot = 1; slot < 30; slot++)
         {
-            game.Store.Set($"nameHT{slot}", "سارا");
-            game.Store.Set($"emtiazHT{slot}", slot < rank ? 1000 : 0);
+            game.Storage.Set($"nameHT{slot}", "سارا");
+            game.Storage.Set($"emtiazHT{slot}", slot < rank ? 1000 : 0);
         }
-        game.Store.Set("myRank_Tur", 3);
+        game.Storage.Set("myRank_Tur", 3);
         beforeEnd?.Invoke();
         game.SkipHours(16);
         game.World.RunFrame();
@@ -36,10 +36,10 @@ public class StarTournamentTests
         {
             game.ReopenMainPage();
             Assert.Equal((expectedHours, previousTournaments + 1),
-                (game.Store.GetInt("total_Time_Tur1"), game.GetReceivedRequests(Endpoints.displayUsersForTur).Length));
+                (game.Storage.GetInt("total_Time_Tur1"), game.GetReceivedRequests(Endpoints.displayUsersForTur).Length));
             game.SkipHours((GetSecondsUntilTournamentEnd(game) + 59 * 60) / 3600.0);
             game.ReopenMainPage();
-            Assert.Equal("false", game.Store.GetText("timer_on_turnoment_star"));
+            Assert.Equal("false", game.Storage.GetText("timer_on_turnoment_star"));
             game.SkipHours(1 / 60.0);
         }
         Assert.Empty(game.LoggedErrors);
@@ -62,12 +62,12 @@ public class StarTournamentTests
         game.ReplaceResponse(Endpoints.displayUsersForTur, forbiddenResponse, 1);
         game.SkipHours(20);
         game.World.RunForSeconds(30);
-        Assert.Equal(("false", 2), (game.Store.GetText("timer_on_turnoment_star"), game.GetReceivedRequests(Endpoints.displayUsersForTur).Length));
+        Assert.Equal(("false", 2), (game.Storage.GetText("timer_on_turnoment_star"), game.GetReceivedRequests(Endpoints.displayUsersForTur).Length));
         game.ModifyResponse(Endpoints.displayUsersForTur, static response => response with { Delay = TimeSpan.FromSeconds(5) });
         game.ReopenMainPage();
-        game.RunInWorld(game.Page.Profile.Read_Option);
+        game.RunInWorld(game.Page.PlayerDataSync.Read_Option);
         game.PressButton("btn_tournament", 8);
-        Assert.Equal(("true", 2), (game.Store.GetText("timer_on_turnoment_star"), game.Store.GetInt("turCounter")));
+        Assert.Equal(("true", 2), (game.Storage.GetText("timer_on_turnoment_star"), game.Storage.GetInt("turCounter")));
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public class StarTournamentTests
         game.PressButton("btn_tournament");
         Assert.True(game.IsVisible("panel_turnament_fardi_start"));
         game.World.RunForSeconds(12);
-        Assert.Equal(2, game.Store.GetInt("turCounter"));
+        Assert.Equal(2, game.Storage.GetInt("turCounter"));
     }
 
     [Fact]
@@ -90,7 +90,7 @@ public class StarTournamentTests
         game.WinStars(5);
         game.ReopenMainPage(5);
         Assert.Equal(("1", 1), (game.GetLabelText("txt_rotbeKarbar"), game.RunInWorld(static () => Tur_mgr.rank_Tur_Star_curr)));
-        for (var slot = 1; slot < 30; slot++) game.Store.Set($"emtiazHT{slot}", 6);
+        for (var slot = 1; slot < 30; slot++) game.Storage.Set($"emtiazHT{slot}", 6);
         game.ReopenMainPage(2);
         Assert.False(game.IsVisible("btn_tournament/rank"));
     }
@@ -134,7 +134,7 @@ public class StarTournamentTests
             game.PressButton(icon, 2);
             var names = game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>()
                 .Where(static label => label.Name == "txt_USER" && $"{label}".Contains("/user_me/")).Select(static label => label.Text).ToArray());
-            Assert.Equal([game.Store.GetText("username"), game.Store.GetText("username")], names);
+            Assert.Equal([game.Storage.GetText("username"), game.Storage.GetText("username")], names);
             game.PressButton("btn_close");
         }
     }
@@ -168,7 +168,7 @@ public class StarTournamentTests
     [Fact]
     public void A_frequent_player_sometimes_finishes_a_tournament_in_the_top_ten()
     {
-        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.NoImages) });
         using var _ = world.Enter();
         const int TournamentCount = 300, LevelsPerEvening = 15;
         int[] possibleStars = [1, 2, 2, 3, 3];
@@ -199,7 +199,7 @@ public class StarTournamentTests
     {
         using var game = new TestGameWithLocalServer();
         game.EnableAutomaticContestWindows();
-        game.RunInWorld(static () => Tournament.TryRecordFirstWindowOpeningToday());
+        game.RunInWorld(static () => Tournament.TryMarkWindowOpenedToday());
         game.WinStars(stars);
         foreach (var expected in (bool[])[shouldOpen, false])
         {
@@ -255,7 +255,7 @@ public class StarTournamentTests
     {
         using var game = new TestGameWithLocalServer();
         EndTournamentAtRank(game, rank);
-        var rewardsBefore = (Coins: game.Coins, Boosters: game.Store.GetInt("ExplodeArea"));
+        var rewardsBefore = (Coins: game.Coins, Boosters: game.Storage.GetInt("ExplodeArea"));
         for (var visit = 0; waitsForList && visit < 2; visit++)
         {
             game.PressButton("btn_tournament", 2);
@@ -265,7 +265,7 @@ public class StarTournamentTests
         game.PressButton("btn_tournament", waitsForList ? 2 : 0.5f);
         game.PressButton("btn_daryaft_jayeze", 5);
 
-        Assert.Equal((rewardsBefore.Coins + expectedCoins, rewardsBefore.Boosters + expectedBoosters), (game.Coins, game.Store.GetInt("ExplodeArea")));
+        Assert.Equal((rewardsBefore.Coins + expectedCoins, rewardsBefore.Boosters + expectedBoosters), (game.Coins, game.Storage.GetInt("ExplodeArea")));
         var result = Assert.Single(game.GetReceivedRequests(Endpoints.addTur_Chalesh_Result));
         Assert.Equal((rank, 500, expectedCoins, rank <= 3 ? 1 : 0),
             (result.ReadInt("rank_Tur_Chalesh"), result.ReadInt("numSetare"), result.ReadInt("rewardTurChalesh"), result.ReadInt("Statue_tedad")));
@@ -280,19 +280,19 @@ public class StarTournamentTests
         using var game = new TestGameWithLocalServer();
         game.EnableAutomaticContestWindows();
         EndTournamentAtRank(game, rank);
-        var rewardsBefore = (game.Coins, Boosters: game.Store.GetInt("ExplodeArea"));
+        var rewardsBefore = (game.Coins, Boosters: game.Storage.GetInt("ExplodeArea"));
         game.ReopenMainPage();
         Assert.True(game.World.RunUntil(() => game.IsVisible("panel_turnament_payan"), 10));
         game.World.RunForSeconds(secondsBeforeClosing);
         game.PressButton("btn_close", 5);
-        Assert.Equal((rewardsBefore.Coins + expectedCoins, rewardsBefore.Boosters + expectedBoosters), (game.Coins, game.Store.GetInt("ExplodeArea")));
+        Assert.Equal((rewardsBefore.Coins + expectedCoins, rewardsBefore.Boosters + expectedBoosters), (game.Coins, game.Storage.GetInt("ExplodeArea")));
 
         game.SkipHours(1);
         game.ReopenMainPage(3);
         Assert.Equal((false, "true", 2),
-            (game.IsVisible("panel_turnament_payan"), game.Store.GetText("timer_on_turnoment_star"), game.Store.GetInt("turCounter")));
+            (game.IsVisible("panel_turnament_payan"), game.Storage.GetText("timer_on_turnoment_star"), game.Storage.GetInt("turCounter")));
         game.WinStars(3);
-        Assert.Equal(3, game.Store.GetInt("star_turnoment_user"));
+        Assert.Equal(3, game.Storage.GetInt("star_turnoment_user"));
     }
 
     [Fact]
@@ -324,7 +324,7 @@ public class StarTournamentTests
         {
             CollectPrize(game);
             game.ReopenMainPage();
-            Assert.Equal((coinsBefore + 1000, 1, 1), (game.Coins, game.Store.GetInt("Statue_tedad_setare1"), game.PlayerOnServer.Honors["setare1"]));
+            Assert.Equal((coinsBefore + 1000, 1, 1), (game.Coins, game.Storage.GetInt("Statue_tedad_setare1"), game.PlayerOnServer.Honors["setare1"]));
         });
 
         static void CollectPrize(TestGameWithLocalServer game)
@@ -347,7 +347,7 @@ public class StarTournamentTests
         game.PressButton("btn_daryaft_jayeze");
         game.SkipHours(1);
         game.World.RunForSeconds(1);
-        Assert.Equal(("true", 46), (game.Store.GetText("timer_on_turnoment_star"), game.Store.GetInt("total_Time_Tur1")));
+        Assert.Equal(("true", 46), (game.Storage.GetText("timer_on_turnoment_star"), game.Storage.GetInt("total_Time_Tur1")));
     }
 
     [Fact]
@@ -364,8 +364,8 @@ public class StarTournamentTests
 
         int[] SimulateStarGains(int minute, int difficulty = 0, float slowness = 0)
         {
-            world.Store.Set("sakhti_ture_fardi", difficulty);
-            world.Store.Set("zarib_roshd_turFardi", slowness);
+            world.Storage.Set("sakhti_ture_fardi", difficulty);
+            world.Storage.Set("zarib_roshd_turFardi", slowness);
             Opponents.SetOpponents([]);
             int[] startingStars = [.. Opponents.OpponentSlots.Select(Opponents.GetOpponentStars)];
             Opponents.mohasebeTurnament(minute);

@@ -6,8 +6,8 @@ namespace Tarnvik.Game.Tests.Specials;
 public class ColourBombExplosionScheduleTests
 {
     private readonly List<string> activatedPieces = [];
-    private readonly HashSet<string> removedPieces = [];
-    private readonly HashSet<string> invalidPieces = [];
+    private readonly HashSet<string> explodedPieces = [];
+    private readonly HashSet<string> missingPieces = [];
 
     private static Schedule CreateSchedule(float secondsBetweenPieces, params string[] pieces)
     {
@@ -17,7 +17,7 @@ public class ColourBombExplosionScheduleTests
     }
 
     private void AdvanceSchedule(Schedule schedule, float seconds, bool isPaused = false) =>
-        schedule.Tick(seconds, isPaused, text => !invalidPieces.Contains(text), removedPieces.Contains, text =>
+        schedule.Tick(seconds, isPaused, text => !missingPieces.Contains(text), explodedPieces.Contains, text =>
         {
             activatedPieces.Add(text);
             return text != "dud";
@@ -36,7 +36,7 @@ public class ColourBombExplosionScheduleTests
     {
         var schedule = CreateSchedule(0.1f, "a", "lost", "b", "c");
         Assert.False(schedule.Add("a"));
-        invalidPieces.Add("lost");
+        missingPieces.Add("lost");
         AdvanceSchedule(schedule, 1);
         Assert.Empty(activatedPieces);
 
@@ -51,10 +51,10 @@ public class ColourBombExplosionScheduleTests
         AdvanceSchedule(schedule, 0.1f);
         Assert.Equal((Schedule.Phase.Draining, 1), (schedule.State, schedule.InvalidatedCount));
 
-        removedPieces.UnionWith(["a", "b"]);
+        explodedPieces.UnionWith(["a", "b"]);
         AdvanceSchedule(schedule, 0.1f);
         Assert.False(schedule.Finished);
-        removedPieces.Add("c");
+        explodedPieces.Add("c");
         AdvanceSchedule(schedule, 0.1f);
         Assert.Equal((Schedule.Phase.Completed, 3), (schedule.State, schedule.DispatchCount));
     }
@@ -76,7 +76,7 @@ public class ColourBombExplosionScheduleTests
     }
 
     [Fact]
-    public void A_schedule_ignores_updates_from_its_own_callback_and_is_cancelled_by_an_exception()
+    public void A_callback_cannot_advance_the_schedule_but_cancels_it_by_throwing_an_exception()
     {
         var schedule = CreateSchedule(0.1f, "a", "b");
         schedule.Seal();

@@ -26,7 +26,7 @@ public class SpecialPieceActivationTests
     }
 
     [Fact]
-    public void A_bear_whose_flight_gets_stuck_hits_its_target_after_a_timeout()
+    public void A_bear_piece_whose_flight_gets_stuck_hits_its_target_after_a_timeout()
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
         var bear = game.SetPiece(4, 4, MARMALADE, 0);
@@ -111,7 +111,7 @@ public class SpecialPieceActivationTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void A_bear_held_back_by_its_cage_flies_when_it_is_hit_again(int movesLater)
+    public void A_bear_piece_held_back_by_its_cage_flies_when_it_is_hit_again(int movesLater)
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
         game.RunInWorld(() => game.Field.GetSquare(7, 4)!.CreateObstacle(SquareTypes.WireBlock, 1));
@@ -133,7 +133,7 @@ public class SpecialPieceActivationTests
     /// destroyed.
     /// </summary>
     [Fact]
-    public void Bears_destroy_the_last_target_of_a_board_before_the_next_board_opens()
+    public void Bear_pieces_destroy_the_last_target_of_a_board_before_the_next_board_opens()
     {
         using var level = new TestLevel("""
             moves 30

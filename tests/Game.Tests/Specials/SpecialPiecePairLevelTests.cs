@@ -30,7 +30,7 @@ public class SpecialPiecePairLevelTests
 
     private static void PlayLevelWithSpecialPairs(int levelNumber)
     {
-        var text = Assets.Open(AssetMode.NoImages).FindText($"Levels/Level_{levelNumber}")!;
+        var text = Assets.Open(AssetLoadingMode.NoImages).FindText($"Levels/Level_{levelNumber}")!;
         using var game = new TestLevel(text, seed: levelNumber);
         game.RunInWorld(() => PowerUpTrial.Settings = new PowerUpTrialSettings { enablePowerChanges = levelNumber % 4 != 0 });
         game.Start();

@@ -5,7 +5,7 @@ public class CountdownTests
     private static readonly DateTime UnixEpoch = new(1970, 1, 1);
 
     private static World CreateWorldAtUnixTime(double unixSeconds, KeyValueStorage? store = null) =>
-        new(new WorldOptions { ClockStartTime = UnixEpoch.AddSeconds(unixSeconds), Store = store });
+        new(new WorldOptions { ClockStartTime = UnixEpoch.AddSeconds(unixSeconds), Storage = store });
 
     [Theory]
     [InlineData(1, 1)]

@@ -7,7 +7,7 @@ public sealed class HeartsTests : IDisposable
     private readonly KeyValueStorage store = new();
     private World world;
 
-    public HeartsTests() => world = new World(new WorldOptions { ClockStartTime = StartTime, Store = store });
+    public HeartsTests() => world = new World(new WorldOptions { ClockStartTime = StartTime, Storage = store });
 
     private T RunInWorld<T>(Func<T> action) => world.RunAsCurrentWorld(action);
 
@@ -51,7 +51,7 @@ public sealed class HeartsTests : IDisposable
     public void Hearts_are_also_refilled_while_the_game_is_closed()
     {
         RunInWorld(() => Hearts.SpendHearts(5));
-        world = new World(new WorldOptions { ClockStartTime = StartTime.AddSeconds(2500), Store = store });
+        world = new World(new WorldOptions { ClockStartTime = StartTime.AddSeconds(2500), Storage = store });
         Assert.Equal((2, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
     }
 
@@ -136,19 +136,19 @@ public sealed class HeartsTests : IDisposable
             store.Set("heartPlayerMarhaleii", 4);
             store.Set("Lifes", 4);
         });
-        page.RunInWorld(HeartInboxSlots.use_ghalb_inbox);
+        page.RunInWorld(ReceivedHeartSlots.use_ghalb_inbox);
         Assert.Equal((5, "---", "7", 1),
-            (page.RunInWorld(() => Hearts.Count), page.Store.GetText("heart_id3"), page.Store.GetText("heart_id7"),
-                page.Store.GetInt("tedad_heart_in_inbox1")));
-        page.RunInWorld(HeartInboxSlots.use_ghalb_inbox);
-        Assert.Equal((5, "7"), (page.RunInWorld(() => Hearts.Count), page.Store.GetText("heart_id7")));
+            (page.RunInWorld(() => Hearts.Count), page.Storage.GetText("heart_id3"), page.Storage.GetText("heart_id7"),
+                page.Storage.GetInt("tedad_heart_in_inbox1")));
+        page.RunInWorld(ReceivedHeartSlots.use_ghalb_inbox);
+        Assert.Equal((5, "7"), (page.RunInWorld(() => Hearts.Count), page.Storage.GetText("heart_id7")));
     }
 
     [Fact]
     public void The_heart_inbox_holds_at_most_ten_hearts()
     {
-        var addedHearts = RunInWorld(() => Enumerable.Range(0, 12).Count(static _ => HeartInboxSlots.save_heart_in_myGame_sandoogh("friend")));
-        Assert.Equal((10, 10), (addedHearts, RunInWorld(() => HeartInboxSlots.FilledSlotCount)));
+        var addedHearts = RunInWorld(() => Enumerable.Range(0, 12).Count(static _ => ReceivedHeartSlots.save_heart_in_myGame_sandoogh("friend")));
+        Assert.Equal((10, 10), (addedHearts, RunInWorld(() => ReceivedHeartSlots.FilledSlotCount)));
     }
 
     public void Dispose() => world.Dispose();

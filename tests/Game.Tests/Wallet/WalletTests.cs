@@ -6,11 +6,11 @@ public class WalletTests
 {
     private const string LevelContinuationReceiptKey = LevelContinuePayment.ContinueReceiptKey77;
 
-    private readonly World world = new(new WorldOptions { Assets = CreateEmptyAssets() });
+    private readonly World world = new(new WorldOptions { Assets = CreateEmptyGameAssets() });
 
-    private KeyValueStorage Store => world.Store;
+    private KeyValueStorage Storage => world.Storage;
 
-    private static Assets CreateEmptyAssets()
+    private static Assets CreateEmptyGameAssets()
     {
         var assets = Assets.CreateEmpty();
         assets.OnMissingAsset = _ => { };
@@ -24,19 +24,19 @@ public class WalletTests
     public void Continuing_a_lost_level_is_possible_only_with_enough_coins(int coins, int cost, bool isPaymentExpected, int expectedCoinsLeft)
     {
         using var _ = world.Enter();
-        Store.Set("coinNumber", coins);
+        Storage.Set("coinNumber", coins);
         Assert.Equal((isPaymentExpected, expectedCoinsLeft, isPaymentExpected),
-            (LevelContinuePayment.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(LevelContinuationReceiptKey)));
+            (LevelContinuePayment.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Storage.HasKey(LevelContinuationReceiptKey)));
         Assert.False(LevelContinuePayment.BeginPaidContinue77(0, out var secondToken) && isPaymentExpected);
         if (!isPaymentExpected) return;
 
         Assert.Equal("", secondToken);
-        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.GetText(LevelContinuationReceiptKey));
+        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Storage.GetText(LevelContinuationReceiptKey));
         Assert.Throws<InvalidOperationException>(() => LevelContinuePayment.CommitPaidContinue77("another"));
-        Assert.True(Store.HasKey(LevelContinuationReceiptKey));
+        Assert.True(Storage.HasKey(LevelContinuationReceiptKey));
         LevelContinuePayment.CommitPaidContinue77(token);
         LevelContinuePayment.RefundPayment(token);
-        Assert.Equal((0, false), (Coins.Coins.Amount, Store.HasKey(LevelContinuationReceiptKey)));
+        Assert.Equal((0, false), (Coins.Coins.Amount, Storage.HasKey(LevelContinuationReceiptKey)));
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public class WalletTests
         Assert.True(LevelContinuePayment.BeginPaidContinue77(12, out var token));
         Coins.Coins.Add(7);
         LevelContinuePayment.RefundPayment(token);
-        Assert.Equal((57, false), (Coins.Coins.Amount, Store.HasKey(LevelContinuationReceiptKey)));
+        Assert.Equal((57, false), (Coins.Coins.Amount, Storage.HasKey(LevelContinuationReceiptKey)));
         Assert.True(LevelContinuePayment.BeginPaidContinue77(12, out token));
     }
 
@@ -59,11 +59,11 @@ public class WalletTests
     [InlineData("no receipt", 40, 40, true)]
     public void Starting_the_game_refunds_an_interrupted_payment_for_continuing_a_level(string receipt, int coins, int expectedCoins, bool isReceiptKept)
     {
-        Store.Set("currUser25", "Guest12345");
-        Store.Set(LevelContinuationReceiptKey, receipt);
-        Store.Set("coinNumber", coins);
-        TarnvikGame.Start(world, new LaunchOptions());
-        Assert.Equal((expectedCoins, isReceiptKept), (Store.GetInt("coinNumber"), Store.HasKey(LevelContinuationReceiptKey)));
+        Storage.Set("currUser25", "Guest12345");
+        Storage.Set(LevelContinuationReceiptKey, receipt);
+        Storage.Set("coinNumber", coins);
+        GameLauncher.Start(world, new LaunchOptions());
+        Assert.Equal((expectedCoins, isReceiptKept), (Storage.GetInt("coinNumber"), Storage.HasKey(LevelContinuationReceiptKey)));
         Assert.Equal(isReceiptKept ? 1 : 0, world.Log.Lines.Count(line => line.Level == LogLevel.Error));
     }
 
@@ -74,9 +74,9 @@ public class WalletTests
         {
             using var newWorld = new World();
             using var _ = newWorld.Enter();
-            if (savedCoins is { } coins) newWorld.Store.Set("coinNumber", coins);
+            if (savedCoins is { } coins) newWorld.Storage.Set("coinNumber", coins);
             newWorld.Scenes.Add(new SceneObject("wallet") { Components = [new InitScript()] });
-            Assert.Equal(expectedCoins, newWorld.Store.GetInt("coinNumber"));
+            Assert.Equal(expectedCoins, newWorld.Storage.GetInt("coinNumber"));
         }
     }
 

@@ -33,7 +33,7 @@ internal sealed partial class RandomPlayerInput
             (1150, TapRandomControl), (120, () => TapOrDrag(GetRandomScreenPoint(), default)), (170, Drag), (40, TurnMouseWheel), (90, PressEscape),
             (30, PressRandomKey), (30, TypeRandomText),
             (15, HoldPointerDown), (10, RightClick), (12, ResizeAppWindow), (12, LoseAndRegainFocus), (12, ChangeDeviceClock), (3, Restart),
-            (60, PlayAutomatically), (3, WaitWithoutInput),
+            (60, RunRandomAutoPlayMode), (3, WaitWithoutInput),
             (25, TapAndPressEscapeTogether), (60, DoubleClickRandomControl), (40, TapAndSwipeRepeatedly),
             (20, () => RunWhileServerIsIdle(serverFaults.ChangeServerBehaviour)),
             (2, () => RunWhileServerIsIdle(serverFaults.SendRandomCustomerSupportCommand)),
@@ -42,7 +42,7 @@ internal sealed partial class RandomPlayerInput
 
     private World World => device.World;
     private Input Input => World.Input;
-    private bool CanMovePieces => World.RunAsCurrentWorld(static () => LevelManager.THIS.NullIfDestroyed()?.PlayState.CanMovePieces == true);
+    private bool CanMovePieces => World.RunAsCurrentWorld(static () => LevelManager.THIS.NullIfDestroyed()?.AllowedPlayerActions.CanMovePieces == true);
 
     private bool IsWinAnimationRunning => World.RunAsCurrentWorld(static () => LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.PreWinAnimations);
 
@@ -51,7 +51,7 @@ internal sealed partial class RandomPlayerInput
         if (World.Platform.IsQuitRequested || IsWinAnimationRunning && random.NextBool(0.05f)) return Restart();
         if (Input.IsTextInputEnabled && random.NextBool(0.6f)) return random.NextBool(0.7f) ? TypeRandomText() : PressRandomKey();
         if (CanMovePieces && random.NextBool(0.7f))
-            return random.NextBool(0.95f) ? SwipePieceOnBoard() : random.NextBool(0.8f) ? PlayAutomatically() : WaitWithoutInput();
+            return random.NextBool(0.95f) ? SwipePieceOnBoard() : random.NextBool(0.8f) ? RunRandomAutoPlayMode() : WaitWithoutInput();
         var remainingWeight = random.NextInRange(0, weightedActions.Sum(static action => action.Weight));
         return weightedActions.First(action => (remainingWeight -= action.Weight) < 0).Perform();
     }
@@ -241,7 +241,7 @@ internal sealed partial class RandomPlayerInput
     /// Lets the automatic player play for some time, because random input never wins, and half of the game can only be reached after a win.
     /// The automatic player may stop in the middle of a move.
     /// </summary>
-    private string PlayAutomatically()
+    private string RunRandomAutoPlayMode()
     {
         var isInLevel = CanMovePieces;
         var isOnPitch = World.RunAsCurrentWorld(

@@ -46,7 +46,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private World World => device.World;
 
     /// <summary>True if the player's account is locked. Only customer support can unlock it.</summary>
-    private bool IsAccountLocked => World.Store.GetInt("ghoflKarbar") != 0;
+    private bool IsAccountLocked => World.Storage.GetInt("ghoflKarbar") != 0;
 
     /// <returns>The first error and the actions that led to it. Null if there was no error.</returns>
     public string? RunStepsUntilError(int maxSteps)
@@ -102,9 +102,9 @@ internal sealed class RandomPlaythrough : IDisposable
         }
         foreach (var key in nonNegativeStorageKeys)
         {
-            if (World.Store.GetInt(key) < 0) firstError ??= $"{key} is below zero";
+            if (World.Storage.GetInt(key) < 0) firstError ??= $"{key} is below zero";
         }
-        if (VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true } && World.Clock.TimeScale != 1)
+        if (VisibleSceneInspector.CurrentPage is { IsHomeViewFullyVisible: true } && World.Clock.TimeScale != 1)
             firstError ??= "the time is stopped although the main page is free";
     }
 
@@ -120,11 +120,11 @@ internal sealed class RandomPlaythrough : IDisposable
         {
             if (IsAccountLocked) UnlockPlayerAccount();
             if (World.Platform.IsQuitRequested) RecordActionAndCheckGame(input.Restart(), 0);
-            if (World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true }))
+            if (World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewFullyVisible: true }))
             {
                 // Wait for everything that begins only when no window is open, such as the animation of a reward.
-                World.RunUntil(static () => VisibleSceneInspector.CurrentPage is not { IsHomeViewUncovered: true } || DescribeWhyPageIsBusy() == null, 40);
-                if (!World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true })) continue;
+                World.RunUntil(static () => VisibleSceneInspector.CurrentPage is not { IsHomeViewFullyVisible: true } || DescribeWhyPageIsBusy() == null, 40);
+                if (!World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewFullyVisible: true })) continue;
                 if (World.RunAsCurrentWorld(DescribeWhyPageIsBusy) is { } activity) firstError ??= $"the page doesn't come to rest: {activity}";
                 return;
             }
@@ -135,11 +135,12 @@ internal sealed class RandomPlaythrough : IDisposable
         firstError ??= "can't get back to the main page";
     }
 
-    private static bool IsBoardAtRest() => LevelManager.THIS.NullIfDestroyed() is not { PlayState.FrontWindow: FrontWindowKind.None } level
+    private static bool IsBoardAtRest() => LevelManager.THIS.NullIfDestroyed() is not { AllowedPlayerActions.FrontWindow: FrontWindowKind.None } level
         || level.GameStatus == GameState.Map
-        || level.PlayState.CanMovePieces && !level.HasPendingBoardWork67();
+        || level.AllowedPlayerActions.CanMovePieces && !level.HasPendingBoardWork67();
 
-    private static bool ArePiecesInTheirCells() => LevelManager.THIS.NullIfDestroyed() is not { PlayState.IsLevelTimerRunning: true, field: { } board }
+    private static bool ArePiecesInTheirCells() =>
+        LevelManager.THIS.NullIfDestroyed() is not { AllowedPlayerActions.IsLevelTimerRunning: true, field: { } board }
         || board.squaresArray.All(static cell => cell.Item is not { } piece
             || piece.square == cell && Vector2.Distance(piece.Object.WorldPosition, cell.Object.WorldPosition) < 0.2f);
 
@@ -155,7 +156,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private static string? DescribeWhyPageIsBusy() => VisibleSceneInspector.CurrentPage switch
     {
         null => "it was closed",
-        { LevelResults.AreResultsPending: true } => "a level result is still being shown",
+        { LevelResultSequence.AreResultsPending: true } => "a level result is still being shown",
         { Rewards.IsAnimating: true } => "a reward is still flying",
         { Windows.HasQueuedWindows: true } => "a window waits",
         { SceneLoader.Panel_relodScene.Active: true } => "a scene transition covers it",
@@ -173,6 +174,6 @@ internal sealed class RandomPlaythrough : IDisposable
     }
 
     private string DescribeVisibleScene() => string.Join(' ',
-        [World.Scenes.ActiveSceneName, $"{LevelManager.THIS.NullIfDestroyed()?.PlayState}",
+        [World.Scenes.ActiveSceneName, $"{LevelManager.THIS.NullIfDestroyed()?.AllowedPlayerActions}",
             .. VisibleSceneInspector.FindActiveObjects().OfType<Window>().Select(static window => window.Name)]);
 }

@@ -18,10 +18,10 @@ internal sealed class SimulatedPlayerDevice : IDisposable
     {
         this.setup = setup;
         this.onLogLine = onLogLine;
-        assets = Assets.Open((setup.ShouldLoadImages ? AssetMode.Images1x : AssetMode.NoImages) | AssetMode.ThrowIfMissing);
+        assets = Assets.Open((setup.ShouldLoadImages ? AssetLoadingMode.Images1x : AssetLoadingMode.NoImages) | AssetLoadingMode.ThrowIfMissing);
         foreach (var setting in setup.Settings.Select(static candidate => candidate.Split('.', 2)))
         {
-            Assert.True(assets.AppendTextLine($"settings/{setting[0]}", setting[1]));
+            Assert.True(assets.AppendLineInMemory($"settings/{setting[0]}", setting[1]));
         }
         // Use a fixed device identifier, because a random one would create a different player in each run.
         File.WriteAllText(Path.Combine(dataFolder.Path, "device"), $"{setup.Seed:x32}");
@@ -81,7 +81,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
 
     private World CreateWorld(DateTime startTime) => new(new WorldOptions
     {
-        RandomSeed = setup.Seed + gameStartCount++, ClockStartTime = startTime, Store = simulatedDisk, DataFolder = dataFolder.Path, Assets = assets,
+        RandomSeed = setup.Seed + gameStartCount++, ClockStartTime = startTime, Storage = simulatedDisk, DataFolder = dataFolder.Path, Assets = assets,
         Log = new WorldLog { OnLineWritten = onLogLine },
     });
 
@@ -90,7 +90,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         World.WebRequests.WaitsForResponsesInEachFrame = true;
         ResizeScreen(screenSize);
         Server.ConnectGame(World);
-        TarnvikGame.Start(World, options);
+        GameLauncher.Start(World, options);
         SpendingButtonCheck.ReportSpendingButtonsWithoutHasCost(World, text => onLogLine(new LogLine(LogLevel.Error, text)));
         simulatedDisk.Save();
     }

@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Wild;
 
 internal static class VisibleSceneInspector
 {
-    public static MainPageContext? CurrentPage => World.Current.Scenes.Root.Find("Hub")?.Get<MainPageContext>();
+    public static MainPageController? CurrentPage => World.Current.Scenes.Root.Find("Hub")?.Get<MainPageController>();
 
     public static List<SceneObject> FindActiveObjects()
     {

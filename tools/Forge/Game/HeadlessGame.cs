@@ -11,15 +11,15 @@ internal sealed class HeadlessGame : IDisposable
     /// <param name="previousWinStreak">The number of levels that the player has won in a row. After enough wins, the level starts with a gift.</param>
     public HeadlessGame(string levelFileText, int seed, Assets? assets = null, int previousWinStreak = 0)
     {
-        World = new World(new WorldOptions { RandomSeed = seed, Assets = assets ?? Assets.Open(AssetMode.NoImages) });
+        World = new World(new WorldOptions { RandomSeed = seed, Assets = assets ?? Assets.Open(AssetLoadingMode.NoImages) });
         using var _ = World.Enter();
         World.Assets.OnMissingAsset = _ => { };
-        World.Assets.ReplaceText($"Levels/Level_{TestLevelNumber}", levelFileText);
-        TarnvikGame.Start(World, new LaunchOptions());
-        World.Store.Set(LevelManager.ChosenLevelKey, TestLevelNumber);
+        World.Assets.OverwriteTextInMemory($"Levels/Level_{TestLevelNumber}", levelFileText);
+        GameLauncher.Start(World, new LaunchOptions());
+        World.Storage.Set(LevelManager.ChosenLevelKey, TestLevelNumber);
         // Start the level directly, because opening the map first would take longer than playing a short level.
-        World.Store.Set(LevelManager.StartTestLevelKey, TestLevelNumber);
-        World.Store.Set(InitScript.FirstLevelStartedKey, 1);
+        World.Storage.Set(LevelManager.StartTestLevelKey, TestLevelNumber);
+        World.Storage.Set(InitScript.FirstLevelStartedKey, 1);
         WinStreak.WinCount = previousWinStreak;
         World.Scenes.LoadScene("game");
         World.RunFrame();

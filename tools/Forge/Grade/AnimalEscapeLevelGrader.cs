@@ -5,22 +5,22 @@ namespace Tarnvik.Forge;
 /// <summary>Grades escape levels, in which the player must match enough red hearts before rising syrup reaches an animal.</summary>
 internal static class AnimalEscapeLevelGrader
 {
-    private const float TargetEscapeRate = 0.65f, MaxEscapeRateError = 0.08f;
+    private const float TargetWinRate = 0.65f, MaxWinRateError = 0.08f;
 
     public static bool IsEscapeLevel(int level) => EscapeLevelRules.IsEscapeLevel(level);
 
-    public static LevelReviewResult GradeEscapeLevel(LevelData level, int gameCount)
+    public static LevelCheckResult GradeEscapeLevel(LevelData level, int gameCount)
     {
         level.targets[0].count = EscapeLevelRules.HeartsToEscape;
         // Ignore the limit in the level's file, because the rules of the escape define how much time there is.
         level.limitType = LIMIT.MOVES;
         level.limit = LevelGrader.MaxMovesPerGame;
         var escapeSeconds = EscapeLevelRules.GetTimeLimits(level.levelNum).TotalSeconds;
-        var escapeRate = LevelGrader.RealGameGrader.PlayGames(level, gameCount, LevelGrader.FirstRandomSeedForLimits)
+        var winRate = LevelGrader.HeadlessGameGrader.PlayGames(level, gameCount, LevelGrader.FirstRandomSeedForLevelTuning)
             .GetWinRate((int)(escapeSeconds / LevelGrader.AverageSecondsPerMove));
-        string[] problems = MathF.Abs(escapeRate - TargetEscapeRate) > MaxEscapeRateError
-            ? [Invariant($"{TargetEscapeRate:0.00} of the animals should escape")]
+        string[] problems = MathF.Abs(winRate - TargetWinRate) > MaxWinRateError
+            ? [Invariant($"{TargetWinRate:0.00} of the animals should escape")]
             : [];
-        return new LevelReviewResult(Invariant($"{level.levelNum,5} escape {escapeSeconds,4}s {escapeRate:0.00}"), problems);
+        return new LevelCheckResult(Invariant($"{level.levelNum,5} escape {escapeSeconds,4}s {winRate:0.00}"), problems);
     }
 }

@@ -14,29 +14,29 @@ internal sealed record DifficultyGradedLevel(
 
     public static DifficultyGradedLevel GradeLevel(LevelData level, LevelGrader grader, int gameCount)
     {
-        var statistics = new LevelDifficultyTuner(grader, level, gameCount).CalculateLimitAndStarScores();
+        var statistics = new LevelDifficultyTuner(grader, level, gameCount).TuneLevel();
         SimulatedGameStatistics PlayVerificationGames(LevelGrader playerGrader) =>
-            playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstLimitVerificationSeed);
-        var isForBeginners = LevelDifficulty.IsBeginnerLevel(level.levelNum);
+            playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstRandomSeedForLevelVerification);
+        var isForBeginners = LevelCatalog.IsBeginnerLevel(level.levelNum);
         return new DifficultyGradedLevel(
             level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerGrader) : null,
-            isForBeginners ? PlayVerificationGames(LevelGrader.GraderWithWinStreakGift) : null);
+            isForBeginners ? PlayVerificationGames(LevelGrader.GraderForPlayersOnWinStreak) : null);
     }
 
     public float WinRate => Statistics.GetWinRate(Level.limit);
-    public float WinRateInFreshGames => VerificationStatistics.GetWinRate(Level.limit);
+    public float VerificationWinRate => VerificationStatistics.GetWinRate(Level.limit);
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
     /// <summary>
     /// Players get fewer moves when they replay a level. This is the share of won games that would still be won. 1 if the level has a time limit.
     /// </summary>
-    public float ShareOfWinsWithinReplayLimit =>
+    public float ShareOfWinsWithinReplayMoveLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
     public float BoredPlayerRate => Statistics.GetBoredPlayerRate(Level.limit);
-    public float HopelessLossRate => Statistics.GetHopelessLossRate(Level.limit);
-    public float LossRateFromBombs => Statistics.GetLossRateFromBombs(Level.limit);
+    public float ShareOfLossesFarFromWin => Statistics.GetShareOfLossesFarFromWin(Level.limit);
+    public float BombLossRate => Statistics.GetBombLossRate(Level.limit);
 
     /// <summary>The average number of moves or seconds that are left after a win within the limit. 0 if there are no such wins.</summary>
     public double AverageMovesOrSecondsLeft =>

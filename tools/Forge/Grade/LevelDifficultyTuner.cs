@@ -5,38 +5,38 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
 {
     private const int MaxCalculationRounds = 3;
 
-    private readonly bool isBeginnerLevel = LevelDifficulty.IsBeginnerLevel(level.levelNum);
-    private readonly float targetWinRate = LevelDifficulty.GetTargetWinRate(level);
+    private readonly bool isBeginnerLevel = LevelCatalog.IsBeginnerLevel(level.levelNum);
+    private readonly float targetWinRate = LevelCatalog.GetTargetWinRate(level);
 
-    public SimulatedGameStatistics CalculateLimitAndStarScores()
+    public SimulatedGameStatistics TuneLevel()
     {
-        if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return CalculateScoresForStarGoal(stars.count);
+        if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return TuneScoresForStarGoal(stars.count);
         // Riddles are levels with a prepared solution. Keep their number of moves and their star scores, which fit this solution.
-        if (LevelDifficulty.HasPreparedSolution(level.levelNum)) return PlayGames();
-        var statistics = CalculateMoveOrTimeLimit();
+        if (LevelCatalog.HasPreparedSolution(level.levelNum)) return PlayGames();
+        var statistics = TuneMoveOrTimeLimit();
         SetStarScores(LevelContents.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
-            : isBeginnerLevel ? PlayGames(LevelGrader.GraderWithWinStreakGift, exactMoveCount: 0)
+            : isBeginnerLevel ? PlayGames(LevelGrader.GraderForPlayersOnWinStreak, exactMoveCount: 0)
             : statistics);
         return statistics;
     }
 
     private SimulatedGameStatistics PlayGames(int exactMoveCount = 0, int gameCountDivisor = 1) => PlayGames(grader, exactMoveCount, gameCountDivisor);
 
-    private SimulatedGameStatistics PlayGamesForLimit(int exactMoveCount = 0) =>
+    private SimulatedGameStatistics PlayTuningGames(int exactMoveCount = 0) =>
         PlayGames(isBeginnerLevel ? LevelGrader.BeginnerGrader : grader, exactMoveCount);
 
     private SimulatedGameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) =>
-        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstRandomSeedForLimits, exactMoveCount);
+        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstRandomSeedForLevelTuning, exactMoveCount);
 
     /// <summary>
     /// Determines the limit in several rounds, because each new limit changes how the games go. For example, fruit falls sooner if fewer moves are allowed.
     /// </summary>
-    private SimulatedGameStatistics CalculateMoveOrTimeLimit()
+    private SimulatedGameStatistics TuneMoveOrTimeLimit()
     {
         var tolerance = (LevelContents.HasRandomFruitDrops(level) ? 1 : 2) * (level.limitType == LIMIT.TIME ? 10 : 1);
         for (var round = 1; ; round++)
         {
-            var (previousLimit, statistics) = (level.limit, PlayGamesForLimit());
+            var (previousLimit, statistics) = (level.limit, PlayTuningGames());
             level.limit = isBeginnerLevel ? statistics.GetLimitForWinRate(targetWinRate) : FindLimitForTargetWinRate(statistics);
             if (Math.Abs(level.limit - previousLimit) <= tolerance || round == MaxCalculationRounds) return isBeginnerLevel ? PlayGames() : statistics;
         }
@@ -49,9 +49,9 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
     }
 
     /// <summary>Sets how many points each star needs, so that the intended share of players earns the required stars and wins the level.</summary>
-    private SimulatedGameStatistics CalculateScoresForStarGoal(int requiredStars)
+    private SimulatedGameStatistics TuneScoresForStarGoal(int requiredStars)
     {
-        var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
+        var scores = PlayTuningGames(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
         var goalScore = RoundScore(scores[(int)((1 - targetWinRate) * (scores.Length - 1))]);
         (level.star1, level.star2, level.star3) = requiredStars switch
         {
@@ -70,8 +70,8 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
         // Leave a margin, because some players will win with fewer points than in any of these games.
         var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
         int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
-        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)),
-            GetScoreForRate(LevelDifficulty.GetTargetThreeStarRate(level.levelNum)));
+        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelCatalog.GetTargetTwoStarRate(level.levelNum)),
+            GetScoreForRate(LevelCatalog.GetTargetThreeStarRate(level.levelNum)));
         level.star1 = RoundScore(Math.Min(lowestScore, twoStarScore / 2));
         level.star2 = Math.Max(level.star1 + 100, RoundScore(twoStarScore));
         level.star3 = Math.Max(level.star2 + 100, RoundScore(threeStarScore));

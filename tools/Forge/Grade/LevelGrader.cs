@@ -20,7 +20,7 @@ internal abstract class LevelGrader(float mistakeRate)
     /// The first random seeds for two groups of simulated games. One group determines a level's move or time limit. The other group verifies the limit with
     /// different games.
     /// </summary>
-    public const int FirstRandomSeedForLimits = 1, FirstLimitVerificationSeed = 100_001;
+    public const int FirstRandomSeedForLevelTuning = 1, FirstRandomSeedForLevelVerification = 100_001;
 
     /// <summary>
     /// Plays with simplified rules, which is fast. The resulting move limit usually differs by only one or two moves from that of the real game.
@@ -28,15 +28,15 @@ internal abstract class LevelGrader(float mistakeRate)
     public static readonly LevelGrader SimulationGrader = new SimulationLevelGrader();
 
     /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
-    public static readonly LevelGrader RealGameGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
+    public static readonly LevelGrader HeadlessGameGrader = new HeadlessGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
 
     /// <summary>Plays the real game like a beginner, to determine how many moves the first levels allow.</summary>
-    public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
+    public static readonly LevelGrader BeginnerGrader = new HeadlessGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
     /// Plays the first levels with a gift for winning several levels in a row, as most players do. The results determine how many points each star requires.
     /// </summary>
-    public static readonly LevelGrader GraderWithWinStreakGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
+    public static readonly LevelGrader GraderForPlayersOnWinStreak = new HeadlessGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">The number of moves after which each game ends, whether the goals are met or not. 0 for games that end when the goals are
     /// met.</param>

@@ -3,21 +3,21 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>Measurements that show whether a level is boring or discouraging.</summary>
-/// <param name="WinRateInFreshGames">The share of wins in games that weren't used to calculate the level's move or time limit.</param>
+/// <param name="VerificationWinRate">The share of wins in games that weren't used to calculate the level's move or time limit.</param>
 /// <param name="BoredPlayerRate">The share of games in which several moves in a row achieve nothing.</param>
-/// <param name="HopelessLossRate">The share of lost games in which the player was far from a win.</param>
-/// <param name="LossRateFromBombs">The share of games that are lost because a time bomb explodes.</param>
+/// <param name="ShareOfLossesFarFromWin">The share of lost games in which the player was far from a win.</param>
+/// <param name="BombLossRate">The share of games that are lost because a time bomb explodes.</param>
 /// <param name="BeginnerWinRate">The share of games that a beginner wins. Null except in the first levels.</param>
 /// <param name="TwoStarRate">The share of wins that earn at least two stars. Null except in the first levels.</param>
 /// <param name="HasAllColumns">False if the level's line in the table is so old that some of these values are missing.</param>
 internal sealed record LevelMeasurements(
-    float WinRateInFreshGames, float BoredPlayerRate, float HopelessLossRate, float LossRateFromBombs, float? BeginnerWinRate, float? TwoStarRate,
+    float VerificationWinRate, float BoredPlayerRate, float ShareOfLossesFarFromWin, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate,
     bool HasAllColumns = true)
 {
-    private const int WinRateInFreshGamesColumn = 4, BoredPlayerRateColumn = 11, ColumnCount = 14;
+    private const int VerificationWinRateColumn = 4, BoredPlayerRateColumn = 11, ColumnCount = 14;
 
     public static LevelMeasurements FromGradedLevel(DifficultyGradedLevel gradedLevel) =>
-        new(gradedLevel.WinRateInFreshGames, gradedLevel.BoredPlayerRate, gradedLevel.HopelessLossRate, gradedLevel.LossRateFromBombs,
+        new(gradedLevel.VerificationWinRate, gradedLevel.BoredPlayerRate, gradedLevel.ShareOfLossesFarFromWin, gradedLevel.BombLossRate,
             gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
 
     /// <summary>Reads a level's measurements from its line in the table. Returns null if the line has none, for example because the level is invalid.</summary>
@@ -26,9 +26,9 @@ internal sealed record LevelMeasurements(
         var columns = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (columns.Length < BoredPlayerRateColumn) return null;
         float ReadColumn(int column) => column < columns.Length ? float.Parse(columns[column], CultureInfo.InvariantCulture) : 0;
-        var isForBeginners = LevelDifficulty.IsBeginnerLevel(int.Parse(columns[0], CultureInfo.InvariantCulture));
+        var isForBeginners = LevelCatalog.IsBeginnerLevel(int.Parse(columns[0], CultureInfo.InvariantCulture));
         return new LevelMeasurements(
-            ReadColumn(WinRateInFreshGamesColumn), ReadColumn(BoredPlayerRateColumn), ReadColumn(BoredPlayerRateColumn + 1),
+            ReadColumn(VerificationWinRateColumn), ReadColumn(BoredPlayerRateColumn), ReadColumn(BoredPlayerRateColumn + 1),
             ReadColumn(BoredPlayerRateColumn + 2),
             isForBeginners ? ReadColumn(ColumnCount) : null, isForBeginners ? ReadColumn(ColumnCount + 1) : null,
             columns.Length == (isForBeginners ? ColumnCount + 2 : ColumnCount));

@@ -10,7 +10,7 @@ internal readonly record struct MoveRecord(int UsedMovesOrSeconds, bool HasNoGoa
 /// <summary>The course and the result of one game. The statistics of a level are calculated from many such games.</summary>
 internal sealed class SimulatedGameRecord
 {
-    public const int NotWonValue = 9999;
+    public const int MovesOrSecondsIfNotWon = 9999;
 
     /// <summary>Players expect to win soon if at most this share of each goal is left, for example 4 of 10 cherries.</summary>
     private const float NearWinThreshold = 0.4f;
@@ -18,9 +18,9 @@ internal sealed class SimulatedGameRecord
     private int[] initialAmountPerGoal = [];
 
     /// <summary>
-    /// How many moves the player needed to win. In a level with a time limit, how many seconds. <see cref="NotWonValue"/> if the player didn't win.
+    /// How many moves the player needed to win. In a level with a time limit, how many seconds. <see cref="MovesOrSecondsIfNotWon"/> if the player didn't win.
     /// </summary>
-    public int MovesOrSecondsToWin { get; set; } = NotWonValue;
+    public int MovesOrSecondsToWin { get; set; } = MovesOrSecondsIfNotWon;
 
     public int MoveCount => MoveRecords.Count;
 

@@ -9,7 +9,7 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     /// <summary>Returns the lowest limit, in moves or seconds, with which the player would have won this share of the games.</summary>
     public int GetLimitForWinRate(float winRate) => Games[Math.Clamp((int)MathF.Round(winRate * Games.Length) - 1, 0, Games.Length - 1)].MovesOrSecondsToWin;
 
-    public float GetWinRate(int limitInMovesOrSeconds) => GetShareOfGames(game => game.MovesOrSecondsToWin <= limitInMovesOrSeconds);
+    public float GetWinRate(int allowedMovesOrSeconds) => GetShareOfGames(game => game.MovesOrSecondsToWin <= allowedMovesOrSeconds);
 
     public float GetTwoStarRate(LevelData level)
     {
@@ -24,17 +24,18 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     {
         get
         {
-            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < SimulatedGameRecord.NotWonValue).Select(static game => game.MoveCount)
+            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < SimulatedGameRecord.MovesOrSecondsIfNotWon)
+                .Select(static game => game.MoveCount)
                 .Order()];
             return moves.Length > 0 && moves[moves.Length * 9 / 10] > 3 * moves[moves.Length / 10] + 2;
         }
     }
 
     public float UnfinishedGameRate =>
-        GetShareOfGames(static game => game is { MovesOrSecondsToWin: SimulatedGameRecord.NotWonValue, MoveCount: >= LevelGrader.MaxMovesPerGame });
+        GetShareOfGames(static game => game is { MovesOrSecondsToWin: SimulatedGameRecord.MovesOrSecondsIfNotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
 
     /// <summary>True if most games have a board that the player finishes after at most one move. Such a board adds nothing to the level.</summary>
-    public bool HasBoardWonInOneMove => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
+    public bool IsAnyBoardWonInOneMove => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float AverageShuffleCount => Games.Sum(static game => game.BoardShuffleCount) / (float)Games.Length;
     public float NoProgressMoveRate =>
@@ -44,27 +45,27 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     private const int UselessMovesUntilBored = 5;
 
     /// <summary>Returns the share of games in which several moves in a row achieve nothing. Moves after the limit don't count.</summary>
-    public float GetBoredPlayerRate(int limitInMovesOrSeconds) => GetShareOfGames(game =>
+    public float GetBoredPlayerRate(int allowedMovesOrSeconds) => GetShareOfGames(game =>
     {
         var streakLength = 0;
-        return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= limitInMovesOrSeconds)
+        return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= allowedMovesOrSeconds)
             .Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessMovesUntilBored);
     });
 
     /// <summary>Returns the share of lost games in which the player was still far from a win at the end. Losses caused by a time bomb don't count.</summary>
-    public float GetHopelessLossRate(int limitInMovesOrSeconds)
+    public float GetShareOfLossesFarFromWin(int allowedMovesOrSeconds)
     {
-        var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > limitInMovesOrSeconds && !IsLostByBomb(game, limitInMovesOrSeconds));
+        var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > allowedMovesOrSeconds && !IsLostByBomb(game, allowedMovesOrSeconds));
         return lostGames.Length == 0
             ? 0
-            : lostGames.Count(game => game.MoveRecords.LastOrDefault(move => move.UsedMovesOrSeconds <= limitInMovesOrSeconds).IsFarFromWin)
+            : lostGames.Count(game => game.MoveRecords.LastOrDefault(move => move.UsedMovesOrSeconds <= allowedMovesOrSeconds).IsFarFromWin)
                 / (float)lostGames.Length;
     }
 
-    public float GetLossRateFromBombs(int limitInMovesOrSeconds) => GetShareOfGames(game => IsLostByBomb(game, limitInMovesOrSeconds));
+    public float GetBombLossRate(int allowedMovesOrSeconds) => GetShareOfGames(game => IsLostByBomb(game, allowedMovesOrSeconds));
 
-    private static bool IsLostByBomb(SimulatedGameRecord game, int limitInMovesOrSeconds) =>
-        game.WasLostByBomb && game.MoveRecords[^1].UsedMovesOrSeconds <= limitInMovesOrSeconds;
+    private static bool IsLostByBomb(SimulatedGameRecord game, int allowedMovesOrSeconds) =>
+        game.WasLostByBomb && game.MoveRecords[^1].UsedMovesOrSeconds <= allowedMovesOrSeconds;
 
     private float GetShareOfGames(Func<SimulatedGameRecord, bool> condition) => Games.Count(condition) / (float)Games.Length;
 }

@@ -44,32 +44,32 @@ internal sealed class BoardBuilder
         ["dry"] = static (board, _) => DisableRefill(board),
     };
 
-    private readonly BoardDrawing sketch;
+    private readonly BoardSketch sketch;
     private readonly BoardShape shape;
-    private readonly DrawingSymbolLegend legend;
+    private readonly BoardSymbolLegend legend;
 
     /// <summary>The items in the designer's drawing, each with its upper left cell and its size. Items in the lowest layer come first.</summary>
-    private readonly List<(DrawnItem Item, GridPos Corner, GridPos Size)> placedSketchItems = [];
+    private readonly List<(BoardItemDescription Item, GridPos Corner, GridPos Size)> placedItems = [];
 
-    private BoardBuilder(BoardDrawing sketch, BoardShape shape)
+    private BoardBuilder(BoardSketch sketch, BoardShape shape)
     {
         this.sketch = sketch;
         this.shape = shape;
-        legend = new DrawingSymbolLegend(sketch.BoardOptions.Where(static option => !boardOptionSetters.ContainsKey(option.Split('=')[0])));
+        legend = new BoardSymbolLegend(sketch.BoardOptions.Where(static option => !boardOptionSetters.ContainsKey(option.Split('=')[0])));
     }
 
-    public static FieldData Build(BoardDrawing sketch, BoardShapeCatalogue shapes, int levelNumber) =>
+    public static FieldData Build(BoardSketch sketch, BoardShapeCatalogue shapes, int levelNumber) =>
         new BoardBuilder(sketch, shapes[sketch.ShapeName]).Build(levelNumber);
 
     private FieldData Build(int levelNumber)
     {
         foreach (var grid in SplitIntoGrids()) ReadItemsFromGrid(grid);
         var board = shape.CreateEmptyBoard(
-            [.. placedSketchItems.Select(static candidate => FormatLevelFileLine(candidate.Item, candidate.Corner, candidate.Size)).OfType<string>(),
+            [.. placedItems.Select(static candidate => FormatLevelFileLine(candidate.Item, candidate.Corner, candidate.Size)).OfType<string>(),
                 .. sketch.ExtraLevelFileLines], levelNumber);
-        foreach (var (item, corner, size) in placedSketchItems) AddItemToCells(board, item, corner, size);
+        foreach (var (item, corner, size) in placedItems) AddItemToCells(board, item, corner, size);
         board.layers = board.levelSquares.Max(static square => square.blocks.Count);
-        if (placedSketchItems.Exists(static candidate => candidate.Item is { ItemName: "bomb" } or { ItemName: "chute", ItemOptions: ["bomb", ..] }))
+        if (placedItems.Exists(static candidate => candidate.Item is { ItemName: "bomb" } or { ItemName: "chute", ItemOptions: ["bomb", ..] }))
             board.bombTimer = DefaultTurnsUntilBombExplodes;
         foreach (var option in sketch.BoardOptions.Select(static option => option.Split('=')))
             boardOptionSetters.GetValueOrDefault(option[0])?.Invoke(board, option[^1]);
@@ -130,17 +130,17 @@ internal sealed class BoardBuilder
         // If one symbol in the drawing stands for a large item and a small one, put the small item on each cell of the large one.
         foreach (var item in items)
         {
-            if (GetItemSize(item, corner, HasItemSymbol) == size) placedSketchItems.Add((item, corner, size));
-            else placedSketchItems.AddRange(GetCellsOfArea(corner, size).Select(cell => (item, cell, new GridPos(1, 1))));
+            if (GetItemSize(item, corner, HasItemSymbol) == size) placedItems.Add((item, corner, size));
+            else placedItems.AddRange(GetCellsOfArea(corner, size).Select(cell => (item, cell, new GridPos(1, 1))));
         }
         foreach (var cell in GetCellsOfArea(corner, size)) grid[cell.Y][cell.X] = '.';
     }
 
-    private static GridPos GetItemSize(DrawnItem item, GridPos corner, Func<GridPos, bool> hasItemSymbol)
+    private static GridPos GetItemSize(BoardItemDescription item, GridPos corner, Func<GridPos, bool> hasItemSymbol)
     {
         if (layersByItemName.TryGetValue(item.ItemName, out var layer)) return (layer.SideLength, layer.SideLength);
         if (piecesByItemName.ContainsKey(item.ItemName) || item.ItemName is "chute" or "flow") return (1, 1);
-        var definition = BoardObjectRegistry.FindDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
+        var definition = BoardObjectRegistry.FindObjectDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
         // These objects can have any size, so count how many columns and rows their symbol fills in the designer's text drawing.
@@ -156,7 +156,7 @@ internal sealed class BoardBuilder
     // ---- from the list of items to the board
 
     /// <summary>Returns the line that describes the item in the level's file. Null for pieces and layers, which have no line of their own.</summary>
-    private static string? FormatLevelFileLine(DrawnItem item, GridPos corner, GridPos size)
+    private static string? FormatLevelFileLine(BoardItemDescription item, GridPos corner, GridPos size)
     {
         if (layersByItemName.ContainsKey(item.ItemName) || piecesByItemName.ContainsKey(item.ItemName)) return null;
         if (item is { ItemName: "flow", ItemOptions: [var direction] }) return $"cell {corner.X},{corner.Y} flow={direction}";
@@ -166,11 +166,11 @@ internal sealed class BoardBuilder
                 ?? throw new FormatException($"a chute can only drop {string.Join(", ", spawnerPropertiesByItemName.Keys)}");
             return $"spawner {corner.X},{corner.Y} chance={{0}} {spawnerProperties}".Replace("{0}", item.GetOptionValue("chance") ?? DefaultSpawnChance);
         }
-        var sizeProperties = size == BoardObjectRegistry.FindDefinition(item.ItemName)!.footprint ? "" : $"width={size.X} height={size.Y}";
+        var sizeProperties = size == BoardObjectRegistry.FindObjectDefinition(item.ItemName)!.footprint ? "" : $"width={size.X} height={size.Y}";
         return $"mechanic {corner.X},{corner.Y} {item.ItemName} {sizeProperties} {(item.CountsAsGoal ? "" : "goal=no")} {string.Join(' ', item.ItemOptions)}";
     }
 
-    private static void AddItemToCells(FieldData board, DrawnItem item, GridPos corner, GridPos size)
+    private static void AddItemToCells(FieldData board, BoardItemDescription item, GridPos corner, GridPos size)
     {
         if (piecesByItemName.TryGetValue(item.ItemName, out var piece))
         {

@@ -9,7 +9,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         GamesPerTuningRound = 150;
 
     /// <summary>Goals that concern the whole board, such as clearing all of its sugar. The designer gives no number for them.</summary>
-    private static readonly Dictionary<string, string> wholeBoardGoalTypesByName = new()
+    private static readonly Dictionary<string, string> goalTypesWithoutCountByName = new()
     {
         ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
         ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
@@ -21,7 +21,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
     };
 
-    private static readonly Dictionary<string, string> goalTypesNeedingCount = new()
+    private static readonly Dictionary<string, string> goalTypesWithCountByName = new()
     {
         ["cherries"] = "Cherries", ["pistachios"] = "Pistachios", ["liquorice"] = "Liquorice", ["points"] = "Stars",
         ["striped"] = "Striped", ["wrapped"] = "Wrapped", ["bears"] = "Bears", ["colourbombs"] = "ColourBombs", ["bombs"] = "TimeBombs",
@@ -79,8 +79,8 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
 
     private static TargetObject CreateGoal(string name, int count)
     {
-        if (wholeBoardGoalTypesByName.TryGetValue(name, out var goalType)) return new TargetObject { targetType = goalType };
-        if (colourGoalTypesByName.TryGetValue(name, out goalType) || goalTypesNeedingCount.TryGetValue(name, out goalType) && count > 0)
+        if (goalTypesWithoutCountByName.TryGetValue(name, out var goalType)) return new TargetObject { targetType = goalType };
+        if (colourGoalTypesByName.TryGetValue(name, out goalType) || goalTypesWithCountByName.TryGetValue(name, out goalType) && count > 0)
         {
             return new TargetObject { targetType = goalType, count = count };
         }
@@ -95,8 +95,8 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         for (var round = 0; round < MaxTuningRounds && !limitErrorsByGoalCount.ContainsKey(goalCount); round++)
         {
             goalsToTune.ForEach(goal => goal.count = goalCount);
-            var neededLimit = LevelGrader.SimulationGrader.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstRandomSeedForLimits)
-                .GetLimitForWinRate(LevelDifficulty.GetTargetWinRate(level));
+            var neededLimit = LevelGrader.SimulationGrader.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstRandomSeedForLevelTuning)
+                .GetLimitForWinRate(LevelCatalog.GetTargetWinRate(level));
             limitErrorsByGoalCount[goalCount] = Math.Abs(neededLimit - level.limit);
             goalCount = Math.Max(2, (int)MathF.Round((float)goalCount * level.limit / neededLimit / GoalCountStep)) * GoalCountStep;
         }

@@ -15,7 +15,7 @@ namespace Tarnvik.Forge;
 /// </code>
 /// </summary>
 /// <param name="LevelOptions">The goals, and other properties of the whole level.</param>
-internal sealed record LevelSketch(int Level, string[] LevelOptions, string Description, List<BoardDrawing> Boards)
+internal sealed record LevelSketch(int Level, string[] LevelOptions, string Description, List<BoardSketch> Boards)
 {
     public static List<LevelSketch> ParseSketches(IEnumerable<string> lines)
     {
@@ -31,7 +31,7 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
                     sketches.Add(new LevelSketch(level, words, parts.ElementAtOrDefault(1) ?? "", []));
                     break;
                 case [":", var shapeName, .. var words] when sketches.Count > 0:
-                    sketches[^1].Boards.Add(new BoardDrawing(shapeName, words, [], []));
+                    sketches[^1].Boards.Add(new BoardSketch(shapeName, words, [], []));
                     break;
                 case var _ when sketches is not [.., { Boards.Count: > 0 }]:
                     throw new FormatException($"\"{line}\" doesn't belong to a board");
@@ -51,4 +51,4 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
 /// <param name="BoardOptions">The meanings of the symbols that only this board uses, and other properties of the board.</param>
 /// <param name="GridRows">The rows of the drawing. The layers are drawn side by side, so each row has one string per layer, the lowest layer first.</param>
 /// <param name="ExtraLevelFileLines">Lines that are copied into the level's file.</param>
-internal sealed record BoardDrawing(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);
+internal sealed record BoardSketch(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);

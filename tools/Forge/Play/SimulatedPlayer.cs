@@ -9,8 +9,8 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     /// <summary>How far the player's estimate of a move's value can be wrong, as a fraction of that value.</summary>
     private const float MoveValueEstimateError = 0.3f;
 
-    // How much the simulated player values each result of a move. FreedFruitValue is for a fruit that was stuck above an iron block and can fall again.
-    private const float GoalProgressValue = 1.5f, ObstacleHitValue = 0.45f, PlainPieceHitValue = 0.05f, FreedFruitValue = 4;
+    // How much the simulated player values each result of a move. FreedFruitWeight is for a fruit that was stuck above an iron block and can fall again.
+    private const float GoalProgressWeight = 1.5f, ObstacleHitWeight = 0.45f, PlainPieceHitWeight = 0.05f, FreedFruitWeight = 4;
 
     private float[] cellValues = [];
     private readonly HashSet<int> countedHitCells = [];
@@ -57,15 +57,15 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     {
         if (board.TopObjectByCell[cell] != null) return 0;
         var (piece, top, goals) = (board.Pieces[cell], board.GetTopLayer(cell), board.Goals);
-        var value = piece == PieceKind.None ? 0 : PlainPieceHitValue;
-        if (piece != PieceKind.None && goals.IsNeededForGoal(piece, board.PieceColours[cell])) value += GoalProgressValue * 0.7f;
+        var value = piece == PieceKind.None ? 0 : PlainPieceHitWeight;
+        if (piece != PieceKind.None && goals.HasUnmetGoal(piece, board.PieceColours[cell])) value += GoalProgressWeight * 0.7f;
         if (piece == PieceKind.TimeBomb) value += board.GetBombTurnsLeft(cell) <= 4 ? 8 : 1.5f;
         if (top != SquareTypes.EmptySquare)
         {
-            if (goals.IsNeededForGoal(top)) value += GoalProgressValue;
-            else if (top is SquareTypes.SugarSquare && goals.HasMarshmallowGoal) value += GoalProgressValue;
+            if (goals.HasUnmetGoal(top)) value += GoalProgressWeight;
+            else if (top is SquareTypes.SugarSquare && goals.HasMarshmallowGoal) value += GoalProgressWeight;
             else if (top is not (SquareTypes.JellyBlock or SquareTypes.SugarSquare or SquareTypes.Marshmallow or SquareTypes.UndestrBlock))
-                value += ObstacleHitValue;
+                value += ObstacleHitWeight;
         }
         return value;
     }
@@ -106,7 +106,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
                 foreach (var cell in match.Cells) value += GetHitValue(board, cell, board.PieceColours[match.Cells[0]], isHitByMatch: true);
             }
             if (value > 0)
-                value += FreedFruitValue * (blockedFruitBefore - CountFruitOnIndestructibleBlock(board, from) - CountFruitOnIndestructibleBlock(board, to));
+                value += FreedFruitWeight * (blockedFruitBefore - CountFruitOnIndestructibleBlock(board, from) - CountFruitOnIndestructibleBlock(board, to));
             // Prefer matches at the bottom, because they make more pieces fall.
             value += 0.02f * (to / board.Layout.RowStride);
         }
@@ -131,7 +131,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     {
         if (!board.Goals.HasJellyGoal) return 0;
         var cellsWithoutJelly = cells.Count(cell => board.GetLayerCount(cell) == 0 && board.TopObjectByCell[cell] == null);
-        return cellsWithoutJelly < cells.Length && cells.Any(cell => board.HasLayer(cell, SquareTypes.JellyBlock)) ? GoalProgressValue * cellsWithoutJelly : 0;
+        return cellsWithoutJelly < cells.Length && cells.Any(cell => board.HasLayer(cell, SquareTypes.JellyBlock)) ? GoalProgressWeight * cellsWithoutJelly : 0;
     }
 
     /// <summary>Returns the value of a hit on this cell, including everything else that is hit as a result.</summary>
@@ -157,7 +157,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     {
         // Some objects count the hits on each cell separately. All others can only be hit once per move.
         if (!(boardObject.State.UsesCells ? countedHitCells.Add(cell + board.Layout.CellArraySize) : countedHitObjects.Add(boardObject))) return 0;
-        return boardObject.WouldHitHelpGoal(cell) ? GoalProgressValue * 1.4f : ObstacleHitValue;
+        return boardObject.IsHitUsefulForGoal(cell) ? GoalProgressWeight * 1.4f : ObstacleHitWeight;
     }
 
     private float GetSpecialPieceActivationValue(SimulatedBoard board, int cell)
@@ -168,7 +168,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             PieceKind.HorizontalStriped => GetTotalHitValue(board, layout.RowCells[cell]),
             PieceKind.VerticalStriped => GetTotalHitValue(board, layout.ColumnCells[cell]),
             PieceKind.Wrapped => GetTotalHitValue(board, layout.ExplosionCells[cell]),
-            PieceKind.Bear => 2 * GoalProgressValue + GetTotalHitValue(board, layout.NeighbourCells[cell]),
+            PieceKind.Bear => 2 * GoalProgressWeight + GetTotalHitValue(board, layout.NeighbourCells[cell]),
             _ => 0,
         };
     }
@@ -192,7 +192,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             if (board.Pieces[partner] == PieceKind.Plain) return GetTotalHitValue(board, cellsOfSameColour) - 2;
             return Math.Min(GetTotalHitValue(board, board.Layout.ExistingCellIndexes), 3 * cellsOfSameColour.Length);
         }
-        if (draggedPiece == PieceKind.Bear || partnerPiece == PieceKind.Bear) return 4 * GoalProgressValue + 2;
+        if (draggedPiece == PieceKind.Bear || partnerPiece == PieceKind.Bear) return 4 * GoalProgressWeight + 2;
         if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped)
             return GetTotalHitValue(board, board.Layout.DoubleExplosionCells[draggedCell]);
         if (SimulatedBoard.IsStripedPiece(draggedPiece) && SimulatedBoard.IsStripedPiece(partnerPiece))

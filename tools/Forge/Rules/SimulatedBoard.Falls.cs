@@ -11,7 +11,7 @@ internal sealed partial class SimulatedBoard
     /// </summary>
     private const float ChanceToAvoidInstantMatch = 0.2f;
 
-    private readonly Spawners[] lastSpawnedKinds;
+    private readonly Spawners[] lastSpawnedPieceKindByCell;
 
     private readonly List<int[]> fallPathsWithNewPiece = [];
 
@@ -87,13 +87,13 @@ internal sealed partial class SimulatedBoard
             : PieceKind.Plain;
         if (piece == PieceKind.Plain) piece = ChoosePlainPieceOrFruit(entryCell);
         PutPiece(entryCell, piece,
-            ChooseRandomColour(entryCell, excludedColour: Random.NextBool(ChanceToAvoidInstantMatch) ? GetColourOfTwoPiecesBelow(fallPath) : -1),
+            ChooseRandomColour(entryCell, excludedColour: Random.NextBool(ChanceToAvoidInstantMatch) ? GetSharedColourOfTwoPiecesBelow(fallPath) : -1),
             Layout.SourceBoard.bombTimer);
         if (isTimeLimited && piece == PieceKind.Plain && Random.NextInRange(0, 30) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[entryCell] = true;
     }
 
     /// <summary>Returns the colour of the two pieces onto which a new piece will fall. -1 if they have different colours.</summary>
-    private int GetColourOfTwoPiecesBelow(int[] fallPath)
+    private int GetSharedColourOfTwoPiecesBelow(int[] fallPath)
     {
         var first = 1;
         while (first < fallPath.Length && CanPieceEnter[fallPath[first]] && Pieces[fallPath[first]] == PieceKind.None) first++;
@@ -101,7 +101,7 @@ internal sealed partial class SimulatedBoard
     }
 
     private PieceKind ChoosePlainPieceOrFruit(int cell) =>
-        Goals.HasGoalThatNeedsExit && !Layout.IsLastCellOfFallPath[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
+        Goals.HasGoalThatNeedsExit && !Layout.IsLastCellOfFallPath[cell] ? Goals.ChooseNewFruitForGoals(this) : PieceKind.Plain;
 
     private PieceKind ChoosePieceFromSpawner(SingleSpawn spawner, int entryCell)
     {
@@ -113,7 +113,7 @@ internal sealed partial class SimulatedBoard
                 : Goals.ChooseFruitFromSpawner(this, settings.Ingredient_01, settings.Ingredient_02);
         }
         return ToPieceKind(SpawnedPieceSelector.ToItemType(
-            SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedKinds[entryCell], Random.NextFraction)));
+            SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedPieceKindByCell[entryCell], Random.NextFraction)));
     }
 
     private bool CollectPiecesAtExits()
@@ -174,7 +174,7 @@ internal sealed partial class SimulatedBoard
         foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (GetTopLayer(cell) != SquareTypes.Marshmallow || TopObjectByCell[cell] != null) continue;
-            var upperLeftCell = layerUpperLeftCells[cell * MaxLayersPerCell + layerCounts[cell] - 1];
+            var upperLeftCell = layerAreaUpperLeftCells[cell * MaxLayersPerCell + layerCounts[cell] - 1];
             if (!IsMarshmallowUncovered(upperLeftCell)) continue;
             Goals.OnLayerDestroyed(RemoveTopLayer(cell));
         }
@@ -186,7 +186,7 @@ internal sealed partial class SimulatedBoard
         {
             for (var i = 0; i < layerCounts[cell]; i++)
             {
-                if (layers[cell * MaxLayersPerCell + i] != SquareTypes.Marshmallow || layerUpperLeftCells[cell * MaxLayersPerCell + i] != upperLeftCell)
+                if (layers[cell * MaxLayersPerCell + i] != SquareTypes.Marshmallow || layerAreaUpperLeftCells[cell * MaxLayersPerCell + i] != upperLeftCell)
                     continue;
                 if (i < layerCounts[cell] - 1 || Pieces[cell] == PieceKind.Liquorice || TopObjectByCell[cell] != null) return false;
             }

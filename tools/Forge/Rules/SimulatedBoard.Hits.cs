@@ -6,11 +6,12 @@ internal sealed partial class SimulatedBoard
     /// <summary>If a cell is hit twice within this time, only the first hit counts. The real game has the same rule.</summary>
     private const float MinSecondsBetweenHits = 0.2f;
 
-    // The time from a hit on a special piece to its effect. A colour bomb sets off other special pieces at intervals of ChainDelaySeconds.
-    private const float StripedPieceDelaySeconds = 0.03f, WrappedPieceDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
-        ChainDelaySeconds = 0.1f;
+    // The time from a hit on a special piece to its effect. A colour bomb sets off other special pieces at intervals of SpecialPieceActivationIntervalSeconds.
+    private const float StripedPieceEffectDelaySeconds = 0.03f, WrappedPieceEffectDelaySeconds = 0.35f, BearFlightSeconds = 0.45f,
+        ColourBombEffectDelaySeconds = 0.1f,
+        SpecialPieceActivationIntervalSeconds = 0.1f;
 
-    private const int BearsLaunchedPerPiece = 2, BearsLaunchedPerPair = 4;
+    private const int BearsLaunchedPerBearPiece = 2, BearsLaunchedPerBearPair = 4;
 
     private enum EffectKind : byte { ClearRow, ClearColumn, Blast, ClearColour, LandBear, ActivateSpecial }
 
@@ -25,17 +26,17 @@ internal sealed partial class SimulatedBoard
     private readonly float[] nextAllowedHitTimes;
 
     /// <summary>For each cell, the ID of the hit that removed its cover. The same hit can't also destroy what was under the cover.</summary>
-    private readonly long[] uncoveringHitIds;
+    private readonly long[] coverRemovalHitIdByCell;
 
     /// <summary>For each cell, the time until which it is reserved for a flying bear. Until then, other bears choose different cells.</summary>
-    private readonly float[] bearTargetReservedUntil;
+    private readonly float[] bearReservationEndSecondsByCell;
 
     private float simulatedSeconds;
-    private long lastHitId;
+    private long lastAssignedHitId;
 
-    private MechanicHit CreateHit(MechanicHitKind kind, int colour) => new(++lastHitId, MoveNumber, kind, colour);
+    private MechanicHit CreateHit(MechanicHitKind kind, int colour) => new(++lastAssignedHitId, MoveNumber, kind, colour);
 
-    public void MarkRevealed(int cell, long hitId) => uncoveringHitIds[cell] = hitId;
+    public void MarkRevealed(int cell, long hitId) => coverRemovalHitIdByCell[cell] = hitId;
 
     // ---- matches
 
@@ -97,7 +98,7 @@ internal sealed partial class SimulatedBoard
     /// </summary>
     private void DestroyPiece(int cell, MechanicHit hit)
     {
-        if (uncoveringHitIds[cell] == hit.EventId) return;
+        if (coverRemovalHitIdByCell[cell] == hit.EventId) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -126,20 +127,21 @@ internal sealed partial class SimulatedBoard
         switch (piece)
         {
             case PieceKind.HorizontalStriped:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedPieceDelaySeconds, EffectKind.ClearRow, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedPieceEffectDelaySeconds, EffectKind.ClearRow, cell, 0, hit));
                 break;
             case PieceKind.VerticalStriped:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedPieceDelaySeconds, EffectKind.ClearColumn, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedPieceEffectDelaySeconds, EffectKind.ClearColumn, cell, 0, hit));
                 break;
             case PieceKind.Wrapped:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + WrappedPieceDelaySeconds, EffectKind.Blast, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + WrappedPieceEffectDelaySeconds, EffectKind.Blast, cell, 0, hit));
                 break;
             case PieceKind.ColourBomb:
                 pendingEffects.Add(new PendingEffect(
-                    simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, cell, colourOfHit >= 0 ? colourOfHit : FindMostCommonColour(), hit));
+                    simulatedSeconds + ColourBombEffectDelaySeconds, EffectKind.ClearColour, cell, colourOfHit >= 0 ? colourOfHit : FindMostCommonColour(),
+                    hit));
                 break;
             case PieceKind.Bear:
-                LaunchBears(cell, BearsLaunchedPerPiece, PieceKind.None, hit);
+                LaunchBears(cell, BearsLaunchedPerBearPiece, PieceKind.None, hit);
                 break;
         }
     }
@@ -167,7 +169,7 @@ internal sealed partial class SimulatedBoard
     /// </summary>
     private void HitCell(int cell, MechanicHit hit)
     {
-        if (uncoveringHitIds[cell] == hit.EventId && hit.EventId > 0) return;
+        if (coverRemovalHitIdByCell[cell] == hit.EventId && hit.EventId > 0) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -203,7 +205,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Hits both the piece and the layers in a cell, as special pieces do.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
-        if (!Layout.IsExistingCell[cell] || uncoveringHitIds[cell] == hit.EventId) return;
+        if (!Layout.IsExistingCell[cell] || coverRemovalHitIdByCell[cell] == hit.EventId) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -276,9 +278,9 @@ internal sealed partial class SimulatedBoard
         foreach (var neighbour in Layout.NeighbourCells[cell]) HitPieceAndCell(neighbour, hit);
         for (var i = 0; i < bearCount; i++)
         {
-            if (ReserveBearTarget(cell, spreadsJelly) is not (>= 0 and var target)) return;
+            if (ReserveBearLandingCell(cell, spreadsJelly) is not (>= 0 and var target)) return;
             pendingEffects.Add(new PendingEffect(
-                simulatedSeconds + BearDelaySeconds + i * 0.01f, EffectKind.LandBear, target, (int)carriedPiece, CreateHit(MechanicHitKind.PowerUp, -1),
+                simulatedSeconds + BearFlightSeconds + i * 0.01f, EffectKind.LandBear, target, (int)carriedPiece, CreateHit(MechanicHitKind.PowerUp, -1),
                 spreadsJelly));
         }
     }
@@ -286,9 +288,9 @@ internal sealed partial class SimulatedBoard
     private void ApplyBearLanding(in PendingEffect landing)
     {
         // If something else has destroyed the target in the meantime, the bear flies to another target.
-        var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0
+        var target = RankCellForBearLanding(landing.Cell, landing.ShouldSpreadJelly) >= 0
             ? landing.Cell
-            : ReserveBearTarget(landing.Cell, landing.ShouldSpreadJelly);
+            : ReserveBearLandingCell(landing.Cell, landing.ShouldSpreadJelly);
         if (target < 0) return;
         if (landing.ShouldSpreadJelly && layerCounts[target] == 0 && TopObjectByCell[target] == null)
             AddLayer(target, SquareTypes.JellyBlock, target, atBottom: true);
@@ -299,12 +301,12 @@ internal sealed partial class SimulatedBoard
         else HitPieceAndCell(target, landing.Hit);
     }
 
-    private int ReserveBearTarget(int from, bool spreadsJelly)
+    private int ReserveBearLandingCell(int from, bool spreadsJelly)
     {
-        var target = ChooseBearTarget(from, spreadsJelly);
+        var target = ChooseBearLandingCell(from, spreadsJelly);
         if (target < 0) return target;
         foreach (var cell in TopObjectByCell[target] is { State.UsesCells: false } boardObject ? boardObject.Cells : [target])
-            bearTargetReservedUntil[cell] = simulatedSeconds + BearDelaySeconds;
+            bearReservationEndSecondsByCell[cell] = simulatedSeconds + BearFlightSeconds;
         return target;
     }
 
@@ -312,14 +314,14 @@ internal sealed partial class SimulatedBoard
     /// Returns the cell to which a bear should fly: the most useful one for the goals, or the nearest of several equally useful ones. -1 if no cell is
     /// suitable.
     /// </summary>
-    private int ChooseBearTarget(int from, bool spreadsJelly)
+    private int ChooseBearLandingCell(int from, bool spreadsJelly)
     {
         var startPosition = Layout.GetGridPosition(from);
         var (best, bestRank, bestDistance) = (-1, int.MaxValue, float.MaxValue);
         foreach (var cell in Layout.ExistingCellIndexes)
         {
-            var rank = GetBearTargetRank(cell, spreadsJelly);
-            if (rank < 0 || rank > bestRank || simulatedSeconds < bearTargetReservedUntil[cell]) continue;
+            var rank = RankCellForBearLanding(cell, spreadsJelly);
+            if (rank < 0 || rank > bestRank || simulatedSeconds < bearReservationEndSecondsByCell[cell]) continue;
             var cellPosition = Layout.GetGridPosition(cell);
             var (x, y) = (cellPosition.X - startPosition.X, cellPosition.Y - startPosition.Y);
             // Bears prefer special pieces, so treat these as nearer than they are.
@@ -330,13 +332,13 @@ internal sealed partial class SimulatedBoard
         return best;
     }
 
-    private int GetBearTargetRank(int cell, bool spreadsJelly)
+    private int RankCellForBearLanding(int cell, bool spreadsJelly)
     {
-        if (TopObjectByCell[cell] is { } boardObject) return !boardObject.CanBeHitByBear(cell) ? -1 : boardObject.WouldHitHelpGoal(cell) ? 0 : 5;
+        if (TopObjectByCell[cell] is { } boardObject) return !boardObject.CanBeHitByBear(cell) ? -1 : boardObject.IsHitUsefulForGoal(cell) ? 0 : 5;
         var piece = Pieces[cell];
         var (isSolid, isDestructible) = (!CanPieceEnter[cell], IsDestructible(piece));
         if (!isDestructible && (!isSolid || GetTopLayer(cell) is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread)) return -1;
-        if (Goals.IsNeededForGoal(piece, PieceColours[cell]) || Goals.IsNeededForGoal(GetTopLayer(cell))) return 0;
+        if (Goals.HasUnmetGoal(piece, PieceColours[cell]) || Goals.HasUnmetGoal(GetTopLayer(cell))) return 0;
         if (Goals.HasGoalThatNeedsExit && Layout.PreviousCellInFallPath[cell] is >= 0 and var above && HasPieceThatNeedsExit(above)) return 1;
         if (spreadsJelly && Goals.HasJellyGoal && isDestructible && !HasLayer(cell, SquareTypes.JellyBlock)) return 2;
         return isSolid ? 5 : 6;

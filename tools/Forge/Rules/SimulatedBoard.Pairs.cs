@@ -36,7 +36,7 @@ internal sealed partial class SimulatedBoard
             var carriedPiece = draggedPiece == PieceKind.Bear ? partnerPiece : draggedPiece;
             LaunchBears(draggedPiece == PieceKind.Bear
                 ? draggedCell
-                : partnerCell, carriedPiece == PieceKind.Bear ? BearsLaunchedPerPair : BearsLaunchedPerPiece, carriedPiece, hit);
+                : partnerCell, carriedPiece == PieceKind.Bear ? BearsLaunchedPerBearPair : BearsLaunchedPerBearPiece, carriedPiece, hit);
         }
         else if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) HitCells(Layout.DoubleExplosionCells[draggedCell], hit);
         else if (IsStripedPiece(draggedPiece) && IsStripedPiece(partnerPiece)) HitCells(Layout.CrossCells[draggedCell], hit);
@@ -51,7 +51,7 @@ internal sealed partial class SimulatedBoard
         switch (piece)
         {
             case PieceKind.Plain:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, bombCell, colour, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + ColourBombEffectDelaySeconds, EffectKind.ClearColour, bombCell, colour, hit));
                 break;
             case PieceKind.ColourBomb:
                 RemoveUsedSpecialPiece(partnerCell);
@@ -73,7 +73,7 @@ internal sealed partial class SimulatedBoard
             if (PieceColours[cell] != colour || Pieces[cell] != PieceKind.Plain || TopObjectByCell[cell] != null) continue;
             Pieces[cell] = IsStripedPiece(kind) ? Random.NextBool(0.5f) ? PieceKind.VerticalStriped : PieceKind.HorizontalStriped : kind;
             pendingEffects.Add(new PendingEffect(activationSeconds, EffectKind.ActivateSpecial, cell, 0, CreateHit(MechanicHitKind.PowerUp, colour)));
-            if (kind != PieceKind.Bear) activationSeconds += ChainDelaySeconds;
+            if (kind != PieceKind.Bear) activationSeconds += SpecialPieceActivationIntervalSeconds;
         }
     }
 

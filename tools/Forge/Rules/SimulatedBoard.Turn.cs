@@ -28,7 +28,7 @@ internal sealed partial class SimulatedBoard
         Layout.ExistingCellIndexes.Sum(cell => layerCounts[cell] - CountLayers(cell, SquareTypes.JellyBlock) + (Pieces[cell] == PieceKind.Liquorice ? 1 : 0))
             - chocolateCells.Count,
         chocolateCells.Count,
-        Layout.ExistingCellIndexes.Count(cell => IsSpecialPiece(Pieces[cell]) && Goals.IsNeededForGoal(Pieces[cell], PieceColours[cell])));
+        Layout.ExistingCellIndexes.Count(cell => IsSpecialPiece(Pieces[cell]) && Goals.HasUnmetGoal(Pieces[cell], PieceColours[cell])));
 
     public int GetBombTurnsLeft(int cell) => bombTurnsLeft[cell];
     public void SetBombTurnsLeft(int cell, int turns) => bombTurnsLeft[cell] = turns;
@@ -63,7 +63,7 @@ internal sealed partial class SimulatedBoard
             PieceColours[cell] = -1;
             AddLayer(cell, SquareTypes.ThrivingBlock, cell);
             Goals.OnLayerAdded(SquareTypes.ThrivingBlock);
-            UpdatePieceAccessToCell(cell);
+            UpdateWhetherPiecesCanEnterOrLeave(cell);
             return true;
         }
         return false;

@@ -28,7 +28,7 @@ internal sealed partial class SimulatedBoard
 
     // The layers in each cell, from bottom to top. A layer that covers several cells is identified by its upper left cell.
     private readonly SquareTypes[] layers;
-    private readonly int[] layerUpperLeftCells, layerCounts;
+    private readonly int[] layerAreaUpperLeftCells, layerCounts;
 
     /// <summary>
     /// For each cell, whether a piece can enter it, and whether a piece can leave it. Both depend on the cell's top layer and on the object in the cell.
@@ -57,17 +57,17 @@ internal sealed partial class SimulatedBoard
         bombTurnsLeft = new int[size];
         hasTimeBonus = new bool[size];
         layers = new SquareTypes[size * MaxLayersPerCell];
-        layerUpperLeftCells = new int[size * MaxLayersPerCell];
+        layerAreaUpperLeftCells = new int[size * MaxLayersPerCell];
         layerCounts = new int[size];
         CanPieceEnter = new bool[size];
         CanPieceLeave = new bool[size];
         TopObjectByCell = new SimulatedBoardObject?[size];
         nextAllowedHitTimes = new float[size];
-        uncoveringHitIds = new long[size];
-        bearTargetReservedUntil = new float[size];
+        coverRemovalHitIdByCell = new long[size];
+        bearReservationEndSecondsByCell = new float[size];
         colourGroupCells = new int[size];
         colourGroupIds = new int[size];
-        lastSpawnedKinds = new Spawners[size];
+        lastSpawnedPieceKindByCell = new Spawners[size];
         Array.Fill(PieceColours, -1);
         isTimeLimited = level.limitType == LIMIT.TIME;
         if (shouldFill) Build(level);
@@ -87,14 +87,14 @@ internal sealed partial class SimulatedBoard
     private void Build(LevelData level)
     {
         foreach (var cell in Layout.ExistingCellIndexes) AddPresetLayers(cell, Layout.GetInitialCellContent(cell));
-        foreach (var cell in Layout.ExistingCellIndexes) UpdatePieceAccessToCell(cell);
+        foreach (var cell in Layout.ExistingCellIndexes) UpdateWhetherPiecesCanEnterOrLeave(cell);
         foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(
             static mechanic => mechanic.definition!.mode == MechanicMode.CoverGrid ? mechanic.coverLayer : 0))
         {
             if (placement.definition!.mode == MechanicMode.FallingBird) Pieces[Layout.GetCellIndex((placement.column, placement.row))] = PieceKind.Bird;
             else BoardObjects.Add(new SimulatedBoardObject(this, placement, level.colorLimit));
         }
-        SimulatedBoardObject.UnlockFirstLanterns(BoardObjects);
+        SimulatedBoardObject.UnlockInitialLanterns(BoardObjects);
         FillEmptyCells();
         if (!level.enableMarmalade) return;
         foreach (var cell in PickPlainPieceCells(2)) Pieces[cell] = PieceKind.Bear;
@@ -144,10 +144,10 @@ internal sealed partial class SimulatedBoard
         {
             for (var i = layerCounts[cell]; i > 0; i--)
                 (layers[firstLayerIndex + i],
-                    layerUpperLeftCells[firstLayerIndex + i]) = (layers[firstLayerIndex + i - 1], layerUpperLeftCells[firstLayerIndex + i - 1]);
-            (layers[firstLayerIndex], layerUpperLeftCells[firstLayerIndex]) = (kind, upperLeftCell);
+                    layerAreaUpperLeftCells[firstLayerIndex + i]) = (layers[firstLayerIndex + i - 1], layerAreaUpperLeftCells[firstLayerIndex + i - 1]);
+            (layers[firstLayerIndex], layerAreaUpperLeftCells[firstLayerIndex]) = (kind, upperLeftCell);
         }
-        else (layers[firstLayerIndex + layerCounts[cell]], layerUpperLeftCells[firstLayerIndex + layerCounts[cell]]) = (kind, upperLeftCell);
+        else (layers[firstLayerIndex + layerCounts[cell]], layerAreaUpperLeftCells[firstLayerIndex + layerCounts[cell]]) = (kind, upperLeftCell);
         layerCounts[cell]++;
         if (kind == SquareTypes.ThrivingBlock) chocolateCells.Add(cell);
         if (kind == SquareTypes.ChocoSpread) chocolatePotCells.Add(cell);
@@ -157,7 +157,7 @@ internal sealed partial class SimulatedBoard
     private SquareTypes RemoveTopLayer(int cell)
     {
         var layerIndex = cell * MaxLayersPerCell + layerCounts[cell] - 1;
-        var (kind, upperLeftCell) = (layers[layerIndex], layerUpperLeftCells[layerIndex]);
+        var (kind, upperLeftCell) = (layers[layerIndex], layerAreaUpperLeftCells[layerIndex]);
         if (kind is not (SquareTypes.BigBlock or SquareTypes.Marshmallow)) RemoveLayer(cell, layerCounts[cell] - 1);
         else
         {
@@ -165,7 +165,7 @@ internal sealed partial class SimulatedBoard
             {
                 for (var i = layerCounts[other] - 1; i >= 0; i--)
                 {
-                    if (layers[other * MaxLayersPerCell + i] != kind || layerUpperLeftCells[other * MaxLayersPerCell + i] != upperLeftCell) continue;
+                    if (layers[other * MaxLayersPerCell + i] != kind || layerAreaUpperLeftCells[other * MaxLayersPerCell + i] != upperLeftCell) continue;
                     RemoveLayer(other, i);
                     break;
                 }
@@ -184,14 +184,14 @@ internal sealed partial class SimulatedBoard
         for (var i = cell * MaxLayersPerCell + layerIndex; i < cell * MaxLayersPerCell + layerCounts[cell] - 1; i++)
         {
             layers[i] = layers[i + 1];
-            layerUpperLeftCells[i] = layerUpperLeftCells[i + 1];
+            layerAreaUpperLeftCells[i] = layerAreaUpperLeftCells[i + 1];
         }
         layerCounts[cell]--;
-        UpdatePieceAccessToCell(cell);
+        UpdateWhetherPiecesCanEnterOrLeave(cell);
     }
 
     /// <summary>Updates whether pieces can enter and leave this cell. Must be called after its top layer or its object has changed.</summary>
-    public void UpdatePieceAccessToCell(int cell)
+    public void UpdateWhetherPiecesCanEnterOrLeave(int cell)
     {
         var top = GetTopLayer(cell);
         var isTaken = TopObjectByCell[cell] != null || !Layout.IsExistingCell[cell];
@@ -272,7 +272,7 @@ internal sealed partial class SimulatedBoard
         {
             if (Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) continue;
             if (Layout.GetInitialCellContent(cell).item is { } preset) PutPresetPiece(cell, preset);
-            else PutPiece(cell, !Layout.HasPresetFruit && CanPieceLeave[cell] ? ChoosePlainPieceOrFruit(cell) : PieceKind.Plain, ChooseRandomColour(cell));
+            else PutPiece(cell, !Layout.HasInitialFruit && CanPieceLeave[cell] ? ChoosePlainPieceOrFruit(cell) : PieceKind.Plain, ChooseRandomColour(cell));
             if (isTimeLimited && Pieces[cell] == PieceKind.Plain && Random.NextInRange(0, 5) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[cell] = true;
         }
         RecolourMatches();
@@ -311,14 +311,14 @@ internal sealed partial class SimulatedBoard
         var (choice, count) = (-1, 0);
         for (var colour = 0; colour < colourCount; colour++)
         {
-            if (colour == excludedColour || CountColourInLine(cell, colour) > 1) continue;
+            if (colour == excludedColour || CountConnectedPiecesInLine(cell, colour) > 1) continue;
             // The n-th suitable colour replaces the choice with a probability of 1/n. So all suitable colours have the same chance.
             if (Random.NextInRange(0, ++count) == 0) choice = colour;
         }
         return choice >= 0 ? choice : Random.NextInRange(0, colourCount);
     }
 
-    private int CountColourInLine(int cell, int colour)
+    private int CountConnectedPiecesInLine(int cell, int colour)
     {
         int CountTowards(int side)
         {

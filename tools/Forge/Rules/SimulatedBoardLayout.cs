@@ -45,7 +45,7 @@ internal sealed class SimulatedBoardLayout
     public readonly SingleSpawn?[] Spawners;
 
     /// <summary>True if the level's file puts fruit on this board.</summary>
-    public readonly bool HasPresetFruit;
+    public readonly bool HasInitialFruit;
 
     public readonly SpecialMatchPatterns MatchPatterns;
 
@@ -59,7 +59,7 @@ internal sealed class SimulatedBoardLayout
     public SimulatedBoardLayout(FieldData data)
     {
         SourceBoard = data;
-        HasPresetFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
+        HasInitialFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
         // A border of holes surrounds the board, so that even the cells at its edge have four neighbours in the arrays.
         RowStride = data.maxCols + 2;
         MatchPatterns = new SpecialMatchPatterns(RowStride);

@@ -10,7 +10,7 @@ internal sealed class SimulatedBoardObject
     private int[] cells;
 
     /// <summary>The ID of the hit that removed the cover over this object. The same hit can't also damage the object.</summary>
-    private long uncoveringHitId;
+    private long uncoveredByHitId;
 
     private bool isMovingDown;
 
@@ -39,20 +39,20 @@ internal sealed class SimulatedBoardObject
 
     public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
 
-    public static void UnlockFirstLanterns(List<SimulatedBoardObject> objects)
+    public static void UnlockInitialLanterns(List<SimulatedBoardObject> objects)
     {
         foreach (var lanterns in objects.Where(static boardObject => boardObject.Definition.mode == MechanicMode.RelayLantern)
             .GroupBy(static boardObject => boardObject.Definition))
-            lanterns.MinBy(static lantern => lantern.PlaceInLanternUnlockOrder)!.State.UnlockRelay(default);
+            lanterns.MinBy(static lantern => lantern.LanternUnlockOrder)!.State.UnlockRelay(default);
     }
 
-    private int PlaceInLanternUnlockOrder =>
+    private int LanternUnlockOrder =>
         Placement.relayOrder > 0 ? Placement.relayOrder : Placement.column + board.Layout.SourceBoard.maxCols * Placement.row + 1;
 
     private void SetTopObject(int cell, SimulatedBoardObject? boardObject)
     {
         board.TopObjectByCell[cell] = boardObject;
-        board.UpdatePieceAccessToCell(cell);
+        board.UpdateWhetherPiecesCanEnterOrLeave(cell);
     }
 
     // ---- the object's state
@@ -68,11 +68,11 @@ internal sealed class SimulatedBoardObject
         board.TopObjectByCell[cell] == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
 
     /// <summary>True if a hit on this cell helps to meet a goal. The goal may require this object, or an object that this one covers.</summary>
-    public bool WouldHitHelpGoal(int cell)
+    public bool IsHitUsefulForGoal(int cell)
     {
-        if (board.Goals.IsNeededForGoal(goalId)) return true;
+        if (board.Goals.HasUnmetGoal(goalId)) return true;
         return IsCover && coveredObjects[Array.IndexOf(cells, cell)] is { } coveredObject && !coveredObject.State.IsComplete
-            && coveredObject.WouldHitHelpGoal(cell);
+            && coveredObject.IsHitUsefulForGoal(cell);
     }
 
     public bool CanBeHitByMatch(int colour) => !IsProtectedFromHits && State.CanAccept(MechanicHitKind.Match, colour, isAdjacent: true);
@@ -82,18 +82,18 @@ internal sealed class SimulatedBoardObject
     public void ApplyHit(int cell, MechanicHit hit)
     {
         var index = Array.IndexOf(cells, cell);
-        if (index < 0 || IsProtectedFromHits || (hit.EventId > 0 && hit.EventId == uncoveringHitId)) return;
+        if (index < 0 || IsProtectedFromHits || (hit.EventId > 0 && hit.EventId == uncoveredByHitId)) return;
         hit = hit.AtCell(index);
         if (Definition.mode == MechanicMode.Segmented && !directionalPieces!.IsPresent(index)) return;
         var (contents, progress) = (State.CollectedContents, State.Progress);
         var result = State.Apply(hit);
         if (result is not (MechanicHitResult.Progressed or MechanicHitResult.Completed)) return;
 
-        var segmentIndex = directionalPieces?.Consume(index) ?? -1;
+        var destroyedSegmentIndex = directionalPieces?.Consume(index) ?? -1;
         var completed = result == MechanicHitResult.Completed;
         if (completed && Definition.mode == MechanicMode.FocusCluster)
         {
-            CompleteConnectedObjects(hit);
+            DestroyConnectedObjects(hit);
             return;
         }
         if (completed && Definition.mode == MechanicMode.RelayLantern) UnlockNextLantern(hit);
@@ -103,7 +103,7 @@ internal sealed class SimulatedBoardObject
             return;
         }
         ReduceRemainingGoal(completed, contents, progress);
-        RemoveFromClearedCells(segmentIndex, hit);
+        RemoveDestroyedParts(destroyedSegmentIndex, hit);
         if (completed) RemoveFromBoard();
     }
 
@@ -119,7 +119,7 @@ internal sealed class SimulatedBoardObject
         });
     }
 
-    private void RemoveFromClearedCells(int segmentIndex, MechanicHit hit)
+    private void RemoveDestroyedParts(int destroyedSegmentIndex, MechanicHit hit)
     {
         switch (Definition.mode)
         {
@@ -127,22 +127,22 @@ internal sealed class SimulatedBoardObject
                 UncoverCell(cells[State.LastCell], hit);
                 break;
             case MechanicMode.JarShelf when Definition.releaseClearedCells && State.LastClearedCells > 0:
-                RemoveFromCell(cells[State.LastCell], hit);
+                RemovePartInCell(cells[State.LastCell], hit);
                 break;
             case MechanicMode.Blinds:
                 var blind = Definition.GetBlindLayout(Placement);
                 for (var i = 0; i < cells.Length; i++)
                 {
-                    if (board.TopObjectByCell[cells[i]] == this && blind.IsReleased(i % Size.X, i / Size.X, State.Progress)) RemoveFromCell(cells[i], hit);
+                    if (board.TopObjectByCell[cells[i]] == this && blind.IsReleased(i % Size.X, i / Size.X, State.Progress)) RemovePartInCell(cells[i], hit);
                 }
                 break;
-            case MechanicMode.Segmented when segmentIndex >= 0:
-                SetTopObject(cells[segmentIndex], null);
+            case MechanicMode.Segmented when destroyedSegmentIndex >= 0:
+                SetTopObject(cells[destroyedSegmentIndex], null);
                 break;
         }
     }
 
-    private void RemoveFromCell(int cell, MechanicHit hit)
+    private void RemovePartInCell(int cell, MechanicHit hit)
     {
         board.MarkRevealed(cell, hit.EventId);
         SetTopObject(cell, null);
@@ -158,7 +158,7 @@ internal sealed class SimulatedBoardObject
             uncoveredObject = uncoveredObject.coveredObjects[Array.IndexOf(uncoveredObject.cells, cell)];
         }
         SetTopObject(cell, uncoveredObject);
-        if (uncoveredObject is { IsCover: false }) uncoveredObject.uncoveringHitId = hit.EventId;
+        if (uncoveredObject is { IsCover: false }) uncoveredObject.uncoveredByHitId = hit.EventId;
         board.MarkRevealed(cell, hit.EventId);
         if (uncoveredObject == null) board.RevealPresetPiece(cell);
     }
@@ -175,7 +175,7 @@ internal sealed class SimulatedBoardObject
         board.BoardObjects.Remove(this);
     }
 
-    private void CompleteConnectedObjects(MechanicHit hit)
+    private void DestroyConnectedObjects(MechanicHit hit)
     {
         var cluster = new List<SimulatedBoardObject> { this };
         for (var i = 0; i < cluster.Count; i++)
@@ -184,7 +184,7 @@ internal sealed class SimulatedBoardObject
             {
                 if (board.TopObjectByCell[cluster[i].cells[0] + offset] is not { } neighbour || cluster.Contains(neighbour) || neighbour.IsProtectedFromHits)
                     continue;
-                if (neighbour.uncoveringHitId == hit.EventId || neighbour.Definition != Definition) continue;
+                if (neighbour.uncoveredByHitId == hit.EventId || neighbour.Definition != Definition) continue;
                 if (neighbour.State.CanCompleteLinkedCluster(hit)) cluster.Add(neighbour);
             }
         }
@@ -199,7 +199,7 @@ internal sealed class SimulatedBoardObject
     private void UnlockNextLantern(MechanicHit hit)
     {
         var unlitLanterns = board.BoardObjects.Where(boardObject => boardObject.Definition == Definition && !boardObject.State.IsComplete);
-        unlitLanterns.MinBy(static lantern => lantern.PlaceInLanternUnlockOrder)?.State.UnlockRelay(hit);
+        unlitLanterns.MinBy(static lantern => lantern.LanternUnlockOrder)?.State.UnlockRelay(hit);
     }
 
     // ---- giants (large animals)
@@ -231,11 +231,11 @@ internal sealed class SimulatedBoardObject
     }
 
     // Called after an object was copied from a running game, in which it may already have lost some of its cells.
-    public void RemoveFromUnoccupiedCells(Predicate<int> isOccupied)
+    public void KeepOnlyOccupiedCells(Predicate<int> isOccupiedInRealGame)
     {
         foreach (var cell in cells)
         {
-            if (board.TopObjectByCell[cell] == this && !isOccupied(cell)) SetTopObject(cell, coveredObjects[Array.IndexOf(cells, cell)]);
+            if (board.TopObjectByCell[cell] == this && !isOccupiedInRealGame(cell)) SetTopObject(cell, coveredObjects[Array.IndexOf(cells, cell)]);
         }
     }
 

@@ -56,9 +56,9 @@ internal sealed class SimulatedGoals
     public int EarnedStars { get; set; }
 
     /// <summary>The number of cells that the player must still cover with jelly.</summary>
-    public int MissingJellyOnCurrentBoard { get; set; }
+    public int JellyToAddOnCurrentBoard { get; set; }
 
-    public int MissingJellyOnLaterBoards { get; private set; }
+    public int JellyToAddOnLaterBoards { get; private set; }
 
     private static bool CanObjectFall(MechanicDefinition definition) =>
         definition.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling || definition.fallsAfterRelease;
@@ -69,11 +69,11 @@ internal sealed class SimulatedGoals
     public void StartBoard(int boardIndex)
     {
         currentBoardIndex = boardIndex;
-        MissingJellyOnLaterBoards = HasJellyGoal ? level.fields.Skip(boardIndex + 1).Sum(CountMissingJelly) : 0;
+        JellyToAddOnLaterBoards = HasJellyGoal ? level.fields.Skip(boardIndex + 1).Sum(CountJellyToAdd) : 0;
     }
 
     /// <summary>Returns the number of cells that still need jelly. Cells with iron blocks don't need any.</summary>
-    public static int CountMissingJelly(FieldData field) => field.levelSquares.Count(static cell =>
+    public static int CountJellyToAdd(FieldData field) => field.levelSquares.Count(static cell =>
         cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock));
 
     /// <summary>Sets how much of a goal is left, to copy the state of the real game.</summary>
@@ -86,7 +86,7 @@ internal sealed class SimulatedGoals
             Array.Clear(counts, 0, currentBoardIndex);
             counts[currentBoardIndex] = remaining;
         }
-        else if (kind == SquareTypes.JellyBlock) MissingJellyOnCurrentBoard = remaining;
+        else if (kind == SquareTypes.JellyBlock) JellyToAddOnCurrentBoard = remaining;
     }
 
     public void SetRemainingCount(string id, Func<int, int> getRemainingOnBoard)
@@ -152,7 +152,7 @@ internal sealed class SimulatedGoals
 
     // ---- what the goals still need
 
-    public bool IsNeededForGoal(PieceKind piece, int colour)
+    public bool HasUnmetGoal(PieceKind piece, int colour)
     {
         foreach (var goal in pieceGoals)
         {
@@ -161,17 +161,17 @@ internal sealed class SimulatedGoals
         return false;
     }
 
-    public bool IsNeededForGoal(SquareTypes kind) => remainingLayersByKind.TryGetValue(kind, out var remaining) && remaining[currentBoardIndex] > 0;
-    public bool IsNeededForGoal(string goalId) => remainingObjectsByGoalId.TryGetValue(goalId, out var remaining) && remaining[currentBoardIndex] > 0;
+    public bool HasUnmetGoal(SquareTypes kind) => remainingLayersByKind.TryGetValue(kind, out var remaining) && remaining[currentBoardIndex] > 0;
+    public bool HasUnmetGoal(string goalId) => remainingObjectsByGoalId.TryGetValue(goalId, out var remaining) && remaining[currentBoardIndex] > 0;
 
     // ---- new fruit
 
     /// <summary>Decides whether a new piece is a fruit or a normal piece. If few moves are left, fruit is more likely.</summary>
-    public PieceKind ChooseFruitIfNeeded(SimulatedBoard board)
+    public PieceKind ChooseNewFruitForGoals(SimulatedBoard board)
     {
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return PieceKind.Plain;
         var openGoals = pieceGoals.FindAll(
-            goal => goal.GoalName is "Cherries" or "Pistachios" && goal.Remaining > CountFruitOnBoard(board, goal) + CountPresetFruitOnLaterBoards(goal));
+            goal => goal.GoalName is "Cherries" or "Pistachios" && goal.Remaining > CountFruitOnBoard(board, goal) + CountInitialFruitOnLaterBoards(goal));
         if (openGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(openGoals);
         if (board.Random.NextInRange(0, Math.Max(0, level.limit - board.MoveNumber) / 3) != 0
@@ -186,17 +186,17 @@ internal sealed class SimulatedGoals
         var possibleGoals = pieceGoals.FindAll(goal => goal.GoalName == "Cherries" && allowsCherries || goal.GoalName == "Pistachios" && allowsPistachios);
         if (possibleGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(possibleGoals);
-        return chosenGoal.Remaining > CountFruitOnBoard(board, chosenGoal) + CountPresetFruitOnLaterBoards(chosenGoal)
+        return chosenGoal.Remaining > CountFruitOnBoard(board, chosenGoal) + CountInitialFruitOnLaterBoards(chosenGoal)
             ? GetFruitPieceKind(chosenGoal)
             : PieceKind.Plain;
     }
 
     private static PieceKind GetFruitPieceKind(PieceGoal goal) => goal.GoalName == "Cherries" ? PieceKind.Cherry : PieceKind.Pistachio;
 
-    private int CountPresetFruitOnLaterBoards(PieceGoal goal) => level.fields.Skip(currentBoardIndex + 1).SelectMany(static later => later.levelSquares)
-        .Count(square => IsPresetFruit(square, goal));
+    private int CountInitialFruitOnLaterBoards(PieceGoal goal) => level.fields.Skip(currentBoardIndex + 1).SelectMany(static later => later.levelSquares)
+        .Count(square => HasInitialFruitForGoal(square, goal));
 
-    private static bool IsPresetFruit(SquareBlocks square, PieceGoal goal) =>
+    private static bool HasInitialFruitForGoal(SquareBlocks square, PieceGoal goal) =>
         square.item is { ItemType: ItemsTypes.INGREDIENT } presetPiece && presetPiece.Item == "Ingredient2" == (goal.GoalName == "Pistachios");
 
     private static int CountFruitOnBoard(SimulatedBoard board, PieceGoal goal)
@@ -205,7 +205,7 @@ internal sealed class SimulatedGoals
         foreach (var cell in board.Layout.ExistingCellIndexes)
         {
             if (board.Pieces[cell] == piece
-                || (board.TopObjectByCell[cell] is { IsCover: true } && IsPresetFruit(board.Layout.GetInitialCellContent(cell), goal)))
+                || (board.TopObjectByCell[cell] is { IsCover: true } && HasInitialFruitForGoal(board.Layout.GetInitialCellContent(cell), goal)))
                 count++;
         }
         return count;
@@ -214,25 +214,25 @@ internal sealed class SimulatedGoals
     /// <summary>How much is left of each goal. The goals are always in the same order.</summary>
     public int[] RemainingCountsByGoal => [
         .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
-        MissingJellyOnCurrentBoard + MissingJellyOnLaterBoards];
+        JellyToAddOnCurrentBoard + JellyToAddOnLaterBoards];
 
     /// <summary>For each goal, the number of layers or objects that remain on each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met
 
-    public bool AreAllGoalsMet => AreCurrentBoardGoalsMet && MissingJellyOnLaterBoards == 0
+    public bool AreAllGoalsMet => AreCurrentBoardGoalsMet && JellyToAddOnLaterBoards == 0
         && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && pieceGoals.TrueForAll(static goal => goal.Remaining == 0);
 
     public bool AreCurrentBoardGoalsMet => IsCurrentBoardCleared && EarnedStars >= RequiredStars;
 
-    private bool IsCurrentBoardCleared => MissingJellyOnCurrentBoard == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
+    private bool IsCurrentBoardCleared => JellyToAddOnCurrentBoard == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
 
     /// <summary>True if the current board is cleared and no remaining goal needs its pieces.</summary>
     public bool CanOpenNextBoard(SimulatedBoard board) => IsCurrentBoardCleared && pieceGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
     {
-        "Cherries" or "Pistachios" => (board.Layout.HasPresetFruit && !board.Pieces.Any(static piece => piece is PieceKind.Cherry or PieceKind.Pistachio))
-            || goal.Remaining <= CountPresetFruitOnLaterBoards(goal),
+        "Cherries" or "Pistachios" => (board.Layout.HasInitialFruit && !board.Pieces.Any(static piece => piece is PieceKind.Cherry or PieceKind.Pistachio))
+            || goal.Remaining <= CountInitialFruitOnLaterBoards(goal),
         "Striped" or "Wrapped" or "Bears" or "ColourBombs" => false,
         _ => board.Layout.SourceBoard.switchSublevelNoMatch && HasTooFewPiecesLeft(board, goal),
     });

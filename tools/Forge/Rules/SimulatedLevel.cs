@@ -53,7 +53,7 @@ internal sealed class SimulatedLevel
             if (board.GetTopLayer(cell) != SquareTypes.UndestrBlock && (board.TopObjectByCell[cell] != null || !board.HasLayer(cell, SquareTypes.JellyBlock)))
                 cellsWithoutJelly++;
         }
-        Goals.MissingJellyOnCurrentBoard = cellsWithoutJelly;
+        Goals.JellyToAddOnCurrentBoard = cellsWithoutJelly;
     }
 
     public void MakeMove(int from, int to)

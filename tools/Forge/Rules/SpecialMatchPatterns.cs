@@ -10,7 +10,7 @@ internal sealed class SpecialMatchPatterns
     public SpecialMatchPatterns(int rowStride)
     {
         var patterns = new List<MatchPattern>();
-        foreach (var pattern in PieceTemplates.AllSpecialMatchPatterns)
+        foreach (var pattern in PieceCatalog.AllSpecialMatchPatterns)
         {
             // The game's patterns can't list the shapes that they accept. They can only test a given shape, so try all possible shapes.
             foreach (var cells in GetPossibleShapes(pattern.EarnedSpecialType))

@@ -20,7 +20,7 @@ internal static class LoudnessMeter
     /// <summary>Returns the loudness at every tenth of a second. Each value is measured over 0.4 seconds.</summary>
     public static double[] MeasureLoudnessOverTime(Sound[] channels)
     {
-        float[][] weightedChannels = [.. channels.Select(channel => ApplyEarWeighting(channel.Samples))];
+        float[][] weightedChannels = [.. channels.Select(channel => ApplyFrequencyWeighting(channel.Samples))];
         int blockSize = Sound.CountSamples(BlockSeconds), step = Sound.CountSamples(BlockStepSeconds), length = weightedChannels[0].Length;
         double[] power = [.. Enumerable.Range(0, length / step + 1).Select(i =>
             weightedChannels.Sum(channel => channel.Skip(i * step).Take(step).Sum(sample => (double)sample * sample)))];
@@ -33,7 +33,7 @@ internal static class LoudnessMeter
     private static double ToDecibels(double power) => 10 * Math.Log10(power + 1e-12) - 0.691;
 
     /// <summary>Changes the sound as the human head and ear do: high frequencies become louder, and very low ones softer.</summary>
-    private static float[] ApplyEarWeighting(float[] samples)
+    private static float[] ApplyFrequencyWeighting(float[] samples)
     {
         const double high = 1681.97445, highFocus = 0.70717524, gain = 1.58486471, low = 38.1354709, lowFocus = 0.50032704;
         var k = Math.Tan(Math.PI * high / Sound.SampleRate);

@@ -9,22 +9,23 @@ internal static class MelodiesAndNoises
     /// each group of <paramref name="beat"/> steps, the first step is the loudest.
     /// </summary>
     public static Sound Melody(Func<Pitch, Sound> instrument, string notation, double stepSeconds, int beat = 1) =>
-        PlayNotation((note, _) => instrument(note), notation, stepSeconds, beat);
+        CreateSoundFromNotation((note, _) => instrument(note), notation, stepSeconds, beat);
 
     /// <summary>
     /// Plays a written melody like <see cref="Melody"/>, but on an instrument that can hold notes, such as a flute. The instrument is given the length of each
     /// note in seconds.
     /// </summary>
     public static Sound SustainedMelody(Func<Pitch, double, Sound> instrument, string notation, double stepSeconds, int beat = 1) =>
-        PlayNotation((note, seconds) => instrument(note, seconds), notation.Replace("~", ""), stepSeconds, beat, holdsNotes: true);
+        CreateSoundFromNotation((note, seconds) => instrument(note, seconds), notation.Replace("~", ""), stepSeconds, beat, holdsNotes: true);
 
     /// <summary>
-    /// Plays a written rhythm on the drums. The notation is that of <see cref="Melody"/>, with the letters of <see cref="Instruments.DrumStroke"/> as notes.
+    /// Plays a written rhythm on the drums. The notation is that of <see cref="Melody"/>, with the letters of <see cref="Instruments.DrumSound"/> as notes.
     /// </summary>
     public static Sound DrumRhythm(string notation, double stepSeconds, int beat = 1) =>
-        PlayNotation((stroke, _) => DrumStroke(stroke), notation, stepSeconds, beat);
+        CreateSoundFromNotation((drumLetter, _) => DrumSound(drumLetter), notation, stepSeconds, beat);
 
-    private static Sound PlayNotation(Func<string, double, Sound> playNote, string notation, double stepSeconds, int beat, bool holdsNotes = false)
+    private static Sound CreateSoundFromNotation(
+        Func<string, double, Sound> createNoteSound, string notation, double stepSeconds, int beat, bool holdsNotes = false)
     {
         char[] gaps = [' ', '\r', '\n'];
         string[][] bars = [.. notation.Split('|').Select(bar => bar.Split(gaps, StringSplitOptions.RemoveEmptyEntries)).Where(bar => bar.Length > 0)];
@@ -61,7 +62,7 @@ internal static class MelodiesAndNoises
             var isSoft = gain < 0.8;
             var key = (note, holdsNotes ? length : 0, isSoft);
             if (!notes.TryGetValue(key, out var sound))
-                notes[key] = sound = isSoft ? playNote(note, length * stepSeconds).LowPass(7000) : playNote(note, length * stepSeconds);
+                notes[key] = sound = isSoft ? createNoteSound(note, length * stepSeconds).LowPass(7000) : createNoteSound(note, length * stepSeconds);
             playedNotes.Add((sound, at * stepSeconds + 0.004 * random.NextDouble(), gain * (0.9 + 0.2 * random.NextDouble())));
         }
     }

@@ -10,12 +10,12 @@ internal enum SoundFontSetting
 /// <summary>How one recording of an instrument is played, and for which keys it is used.</summary>
 internal sealed class NotePlaybackSettings
 {
-    private readonly Dictionary<SoundFontSetting, short> recordingSettings, recordingGroupSettings;
+    private readonly Dictionary<SoundFontSetting, short> recordedNoteSettings, recordedNoteGroupSettings;
     private readonly double attackEndSeconds, holdEndSeconds, decayRate, sustainLevel;
 
-    public NotePlaybackSettings(Dictionary<SoundFontSetting, short> recordingSettings, Dictionary<SoundFontSetting, short> groupSettings)
+    public NotePlaybackSettings(Dictionary<SoundFontSetting, short> recordedNoteSettings, Dictionary<SoundFontSetting, short> groupSettings)
     {
-        (this.recordingSettings, this.recordingGroupSettings) = (recordingSettings, groupSettings);
+        (this.recordedNoteSettings, this.recordedNoteGroupSettings) = (recordedNoteSettings, groupSettings);
         attackEndSeconds = ReadSeconds(SoundFontSetting.Attack);
         holdEndSeconds = attackEndSeconds + ReadSeconds(SoundFontSetting.Hold);
         // The file stores how long it takes until the sound is 100 decibels softer.
@@ -26,9 +26,9 @@ internal sealed class NotePlaybackSettings
         Gain = Math.Pow(10, -0.4 * this[SoundFontSetting.Attenuation] / 200);
     }
 
-    public int RecordingNumber => recordingSettings[SoundFontSetting.Recording];
+    public int RecordingNumber => recordedNoteSettings[SoundFontSetting.Recording];
 
-    public bool IsLooped => recordingSettings.GetValueOrDefault(SoundFontSetting.Loops) % 2 == 1;
+    public bool IsLooped => recordedNoteSettings.GetValueOrDefault(SoundFontSetting.Loops) % 2 == 1;
 
     /// <summary>Frequencies above this value are removed from the recording.</summary>
     public double CutoffHertz { get; }
@@ -37,15 +37,15 @@ internal sealed class NotePlaybackSettings
 
     // Both a recording and the group to which it belongs can have a value for a setting. The two values are added.
     private int this[SoundFontSetting setting, short defaultValue = 0] =>
-        recordingSettings.GetValueOrDefault(setting, defaultValue) + recordingGroupSettings.GetValueOrDefault(setting);
+        recordedNoteSettings.GetValueOrDefault(setting, defaultValue) + recordedNoteGroupSettings.GetValueOrDefault(setting);
 
-    public bool CoversNote(int key, int strength) => new[] { recordingSettings, recordingGroupSettings }.All(settings =>
+    public bool CoversNote(int key, int strength) => new[] { recordedNoteSettings, recordedNoteGroupSettings }.All(settings =>
         IsInRange(settings, SoundFontSetting.KeyRange, key) && IsInRange(settings, SoundFontSetting.VelocityRange, strength));
 
     /// <summary>Returns how far the recording must be shifted to sound at the given pitch, in cents (hundredths of a semitone).</summary>
     /// <param name="pitch">The number of semitones on the scale of MIDI keys, where 69 is A4.</param>
     public double CalculatePitchShiftCents(double pitch, Recording recording) =>
-        (pitch - recordingSettings.GetValueOrDefault(SoundFontSetting.RootKey, (short)recording.RootKey)) * this[SoundFontSetting.ScaleTuning, 100]
+        (pitch - recordedNoteSettings.GetValueOrDefault(SoundFontSetting.RootKey, (short)recording.RootKey)) * this[SoundFontSetting.ScaleTuning, 100]
             + 100 * this[SoundFontSetting.Semitones] + this[SoundFontSetting.Cents] + recording.TuningCents;
 
     /// <summary>

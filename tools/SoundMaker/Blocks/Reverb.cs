@@ -6,7 +6,7 @@ namespace SoundMaker.Blocks;
 internal static class Reverb
 {
     private static readonly int[] echoDelays = [887, 1061, 1277, 1451, 1693, 1907, 2153, 2371];
-    private static readonly int[] blurDelays = [113, 241, 397];
+    private static readonly int[] diffusionDelays = [113, 241, 397];
 
     /// <summary>
     /// Adds the echoes of a room to the sound. <paramref name="reverbLevel"/> is the volume of the echoes, and <paramref name="seconds"/> the time in which
@@ -21,8 +21,8 @@ internal static class Reverb
     {
         var echoSamples = new float[drySound.Samples.Length + Sound.CountSamples(seconds)];
         drySound.Samples.CopyTo(echoSamples, 0);
-        foreach (var delay in blurDelays)
-            BlurEchoes(echoSamples, new float[delay + extraDelay]);
+        foreach (var delay in diffusionDelays)
+            DiffuseEchoes(echoSamples, new float[delay + extraDelay]);
 
         float[][] delayLines = [.. echoDelays.Select(length => new float[length + extraDelay])];
         double[] decayFactors = [.. delayLines.Select(delayLine => Math.Pow(10, -3.0 * delayLine.Length / (seconds * Sound.SampleRate)))];
@@ -44,7 +44,7 @@ internal static class Reverb
     }
 
     /// <summary>Blurs the echoes with an all-pass filter, so that they can't be heard one by one.</summary>
-    private static void BlurEchoes(float[] samples, float[] delayLine)
+    private static void DiffuseEchoes(float[] samples, float[] delayLine)
     {
         for (var i = 0; i < samples.Length; i++)
         {

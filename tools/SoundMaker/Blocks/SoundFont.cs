@@ -65,8 +65,8 @@ internal sealed class SoundFont
             header += HeaderSize;
         return from groupSettings in ReadSettings('p', ReadUInt16(header + 24), ReadUInt16(header + HeaderSize + 24), SoundFontSetting.Instrument)
                let instrument = chunkOffsetsByName["inst"] + 22 * groupSettings[SoundFontSetting.Instrument]
-               from recordingSettings in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
-               select new NotePlaybackSettings(recordingSettings, groupSettings);
+               from recordedNoteSettings in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
+               select new NotePlaybackSettings(recordedNoteSettings, groupSettings);
     }
 
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;

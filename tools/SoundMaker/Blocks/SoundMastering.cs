@@ -5,7 +5,7 @@ internal static class SoundMastering
 {
     private const double MaxPeakDecibels = -1.5;
 
-    public static Sound[] FinishSound(Sound[] channels, double targetLufs, double? loopSeconds)
+    public static Sound[] MasterSound(Sound[] channels, double targetLufs, double? loopSeconds)
     {
         channels = [.. channels.Select(channel => channel.HighPass(35)).Select(channel =>
             loopSeconds is { } seconds ? channel.WrapIntoLoop(seconds) : TrimSilence(channel))];

@@ -11,7 +11,7 @@ internal static class BoardSounds
         { "cash", SoundLevels.Normal, () => Melody(CoinClink, "D7 A6 B6 D7", 0.06) + Bell("D6").DelayedBy(0.2).EndingAt(0.9) * 0.5 },
 
         { "swish", SoundLevels.Soft - 2, "D5 E5 F#5",
-            note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + DrumStroke("s") * 0.5 },
+            note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + DrumSound("s") * 0.5 },
         { "touch", SoundLevels.Soft - 2, () => Xylophone("A4").EndingAt(0.09) * 0.5 + WoodBlock("D5") * 0.4 + Knock(900) * 0.5 },
         { "drop", SoundLevels.VerySoft, "F#4 A4 B4 D5 E5 F#5", note => Xylophone(note).EndingAt(0.16) * 0.7 + WoodBlock(note) * 0.5 + Knock(600) * 0.4 },
         // The game plays the following sounds, up to "appearPackage", at different pitches. Use only octaves and fifths, because they fit the music at each of
@@ -56,7 +56,7 @@ internal static class BoardSounds
             (Melody(Dulcimer, "D5 F#5 A5 D6", 0.08) + Melody(Bell, "D5+F#5+A5", 1).DelayedBy(0.24) * 0.6 + Sparkle(0.5, 8).DelayedBy(0.24) * 0.5)
                 .WithReverb(0.2, 0.7) },
         { "praise_4", SoundLevels.Strong + 1, () => (Melody(Dulcimer, "D5 E5 F#5 A5 B5 D6~ - - -", 0.07)
-            + (Melody(Bell, "D5+A5+F#6", 1) * 0.6 + Sparkle(0.7, 14) * 0.6 + DrumStroke("T") * 0.7).DelayedBy(0.35)).WithReverb(0.2, 0.7) },
+            + (Melody(Bell, "D5+A5+F#6", 1) * 0.6 + Sparkle(0.7, 14) * 0.6 + DrumSound("T") * 0.7).DelayedBy(0.35)).WithReverb(0.2, 0.7) },
 
         { "complete_1", SoundLevels.Strong,
             () => (Melody(Dulcimer, "A4+D5 F#5 A5 - D5+F#5+D6", 0.11) + Sparkle(0.5, 8).DelayedBy(0.45) * 0.5).WithReverb(0.2, 0.7) },

@@ -25,7 +25,7 @@ internal static class LevelMusic
             { Melody(Dulcimer, rest + WriteChords(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
                 + FillMelodyGaps(garden, gardenChords) + rest, stepSeconds, beat: 3), 0.4, -0.4 },
             { Melody(Lute, rest + answer + rest + WriteChords(askChords, "- - 12 - 12 -", "- - 23 - - 4") + garden + rest, stepSeconds, beat: 3), 0.7, 0.3 },
-            { SustainedMelody(PlayLowReedFlute, rest + rest + garden + rest + rest + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(CreateLowReedFluteSound, rest + rest + garden + rest + rest + rest, stepSeconds), 0.75, 0.15 },
             { Melody(Xylophone, WriteChords(chords, "- - 3 - 4 -", "- - 4 - 3 -"), stepSeconds, beat: 3), 0.25, 0.5 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - -"), stepSeconds), 0.36, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
@@ -54,7 +54,7 @@ internal static class LevelMusic
         {
             { Melody(Dulcimer, text + rest + three, stepSeconds), 0.8, -0.3 },
             { Melody(Dulcimer, rest + WriteChords(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, stepSeconds), 0.45, -0.4 },
-            { SustainedMelody(PlayLowReedFlute, rest + two + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(CreateLowReedFluteSound, rest + two + rest, stepSeconds), 0.75, 0.15 },
             { SustainedMelody(Fiddle, WriteChords(oneChords, "2 - - - - - - -") + rest + WriteChords(threeChords, "2 - - - - - - -"), stepSeconds), 0.12,
                 0.1 },
             { Melody(Lute, WriteChords(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + WriteChords(threeChords, "1 3 2 4 3 2 4 3"), stepSeconds),
@@ -91,7 +91,7 @@ internal static class LevelMusic
                 beat: 7), 0.36, -0.4 },
             { Melody(Lute, rest + WriteChords(turnChords, "- - - 23 - 23 -") + WriteChords(gardenChords, "1 - 3 2 - 4 -") + rise
                 + WriteChords(turnChords, "- - - 23 - 23 -"), stepSeconds, beat: 7), 0.55, 0.35 },
-            { SustainedMelody(PlayLowReedFlute, rest + rest + garden + rest + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(CreateLowReedFluteSound, rest + rest + garden + rest + rest, stepSeconds), 0.75, 0.15 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), stepSeconds), 0.33, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - - -", "0 - - - - 1 -"), stepSeconds), 0.55, 0 },
             { Melody(StringOrchestra, WriteChords(chords, "35 - - - - - -"), stepSeconds), 0.14, 0 },
@@ -136,5 +136,5 @@ internal static class LevelMusic
     }
 
     /// <summary>Plays the flute an octave lower than written, where its sound is darker and breathy.</summary>
-    private static Sound PlayLowReedFlute(Pitch pitch, double seconds) => ReedFlute(pitch * 0.5, seconds);
+    private static Sound CreateLowReedFluteSound(Pitch pitch, double seconds) => ReedFlute(pitch * 0.5, seconds);
 }

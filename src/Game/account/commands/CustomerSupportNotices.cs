@@ -4,15 +4,15 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>Shows messages about what customer support has changed in the player's account.</summary>
-internal sealed class CustomerSupportNotices(MainPageContext page)
+internal sealed class CustomerSupportNotices(MainPageController page)
 {
-    public void ShowSupportGifts(CustomerSupportCommand command, CommandEffects appliedEffects)
+    public void ShowSupportGifts(AccountChangeCommand command, AccountChanges appliedChanges)
     {
-        GiftLine[] lines = [.. CreateGiftLines(command, appliedEffects)];
-        var coins = appliedEffects.HasFlag(CommandEffects.Coins) ? command.CoinsToGive : 0;
+        GiftLine[] lines = [.. CreateGiftLines(command, appliedChanges)];
+        var coins = appliedChanges.HasFlag(AccountChanges.Coins) ? command.CoinsToGive : 0;
         if (coins <= 0 && lines.Length == 0) return;
         var (title, spriteName) = command.ShouldRestoreProgress
-            || appliedEffects.HasFlag(CommandEffects.PackOrTicket) && command.NewStepReachedLastSeason != null
+            || appliedChanges.HasFlag(AccountChanges.PackOrTicket) && command.LastSeasonStepToSet != null
             ? ("پیشرفتت را پس گرفتی", "flag")
             : ("هدیهٔ پشتیبانی", "gift");
         GiftAnnouncements.AnnounceGift(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : spriteName, coins, lines));
@@ -20,9 +20,9 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
 
     public void ShowAccountLockChange(bool wasLocked)
     {
-        if (CustomerSupportCommandExecution.IsLocked == wasLocked) return;
+        if (AccountChangeExecutor.IsLocked == wasLocked) return;
         if (wasLocked) ShowAccountUnlocked();
-        else page.Profile.Read_Option();
+        else page.PlayerDataSync.Read_Option();
     }
 
     /// <param name="getOfferedProductIndex">Returns the index of the free product, or null if the player has accepted it. Called again just before the window
@@ -33,7 +33,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
         if (getOfferedProductIndex() == null) return;
         // Queued windows don't open while the account is locked, but the server unlocks the account only after the player has accepted the product. So open the
         // window directly.
-        if (CustomerSupportCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
+        if (AccountChangeExecutor.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 
         GiftWindow? CreateOfferWindow() => getOfferedProductIndex() is { } index ? CreateFreeProductWindow(Products.All[index], accept) : null;
@@ -42,7 +42,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
     public void ShowPlayerCodeChange() => page.Windows.EnqueuePriorityWindow(static () =>
     {
         PlayerIdChangeCommand.ShouldShowNewIdMessage = false;
-        World.Current.Store.TrySave();
+        World.Current.Storage.TrySave();
         return WindowBuilder.CreateMessageWindow("Panel_account_moved", "حساب منتقل شد", "پشتیبانی حسابت را منتقل کرد. کد دسترسی تازه را در پروفایل میبینی.");
     });
 
@@ -55,23 +55,23 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
         { ActionsOnAccept = { accept } };
     }
 
-    private static IEnumerable<GiftLine> CreateGiftLines(CustomerSupportCommand command, CommandEffects appliedEffects)
+    private static IEnumerable<GiftLine> CreateGiftLines(AccountChangeCommand command, AccountChanges appliedChanges)
     {
-        if (appliedEffects.HasFlag(CommandEffects.LevelAndCup))
+        if (appliedChanges.HasFlag(AccountChanges.LevelAndCup))
         {
             yield return new("flag", $"تا مرحله {command.Level}");
-            if (command.NewCupRound > 0 && Main_marhaleHA.HasCupBegun) yield return new("cup", $"جام {command.NewCupRound}");
+            if (command.CupRoundToSet > 0 && Main_marhaleHA.HasCupBegun) yield return new("cup", $"جام {command.CupRoundToSet}");
         }
-        if (appliedEffects.HasFlag(CommandEffects.StepAndValue)) yield return new("challenge_big", $"پلهٔ {command.NewTenStepChallengeStep}");
-        if (appliedEffects.HasFlag(CommandEffects.PackOrTicket))
+        if (appliedChanges.HasFlag(AccountChanges.StepAndValue)) yield return new("challenge_big", $"پلهٔ {command.ChallengeStepToSet}");
+        if (appliedChanges.HasFlag(AccountChanges.PackOrTicket))
         {
-            yield return command.NewTicketCount is { } tickets
+            yield return command.TicketCountToSet is { } tickets
                 ? new("ticket", $"{tickets} بلیت داری")
-                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.NewStepReachedLastSeason}");
+                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.LastSeasonStepToSet}");
         }
         foreach (var (kind, amount) in command.BoostersToGive)
         {
-            if (appliedEffects.HasFlag(CustomerSupportCommandExecution.GetBoosterGivenFlag(kind))) yield return GiftLine.ForBooster(kind, amount);
+            if (appliedChanges.HasFlag(AccountChangeExecutor.GetBoosterFlag(kind))) yield return GiftLine.ForBooster(kind, amount);
         }
     }
 

@@ -8,8 +8,8 @@ public static class PlayerIdChangeCommand
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";
     private const string ChangeReadyKey = "UserCtrlCodeUser_v1_Ready", NeedsPlayerNoticeKey = "UserCtrlCodeUser_v1_Untold";
 
-    public static string CommandText => Store.GetText(ChangeRecordKey);
-    public static string ServerUrl => Store.GetText(ChangeDomainKey);
+    public static string CommandText => Storage.GetText(ChangeRecordKey);
+    public static string ConfirmingServerUrl => Storage.GetText(ChangeDomainKey);
     public static bool IsPending => CommandText.Length > 0;
 
     /// <summary>
@@ -18,55 +18,55 @@ public static class PlayerIdChangeCommand
     /// </summary>
     public static bool IsReadyToSendToServer
     {
-        get => Store.GetInt(ChangeReadyKey) == 1;
-        set => Store.Set(ChangeReadyKey, value ? 1 : 0);
+        get => Storage.GetInt(ChangeReadyKey) == 1;
+        set => Storage.Set(ChangeReadyKey, value ? 1 : 0);
     }
 
     public static bool ShouldShowNewIdMessage
     {
-        get => Store.GetInt(NeedsPlayerNoticeKey) == 1;
-        set => Store.Set(NeedsPlayerNoticeKey, value ? 1 : 0);
+        get => Storage.GetInt(NeedsPlayerNoticeKey) == 1;
+        set => Storage.Set(NeedsPlayerNoticeKey, value ? 1 : 0);
     }
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static void StoreCommand(string commandText, string serverUrl, bool isReadyToSend)
     {
-        Store.Set(ChangeRecordKey, commandText);
-        Store.Set(ChangeDomainKey, serverUrl);
+        Storage.Set(ChangeRecordKey, commandText);
+        Storage.Set(ChangeDomainKey, serverUrl);
         IsReadyToSendToServer = isReadyToSend;
     }
 
     /// <summary>Finishes the change of the player's ID, whether it succeeded or was cancelled.</summary>
-    public static void Complete(CustomerSupportCommand change, string status)
+    public static void Complete(AccountChangeCommand change, string status)
     {
         EnsureResumedChangeAudit(change);
-        if (status == CustomerSupportCommandReport.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
+        if (status == AccountChangeReport.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
         ClearPendingCodeChange();
-        CustomerSupportCommandReport.MarkAuditReady(status);
+        AccountChangeReport.MarkAuditReady(status);
         // Save the new player ID together with the report that tells the server about it. With two saves, a crash in between could lose the report.
-        Store.Save();
+        Storage.Save();
     }
 
-    private static void ApplyNewPlayerId(CustomerSupportCommand change)
+    private static void ApplyNewPlayerId(AccountChangeCommand change)
     {
-        Store.Set("code_user_before_server_change", change.PlayerCode);
+        Storage.Set("code_user_before_server_change", change.PlayerCode);
         Player.Id = change.NewPlayerCode;
         // The access code is valid only for the old account, so delete it.
         UserCtrlAccountIdentity.ForgetAccessCode();
-        PlayerAppearance.DeleteStoredAppearanceVersion();
+        PlayerAppearanceSync.DeleteStoredAppearanceVersion();
         ShouldShowNewIdMessage = true;
-        CustomerSupportCommandReport.AddCommandEffects(CommandEffects.Identity);
+        AccountChangeReport.AddChanges(AccountChanges.Identity);
     }
 
     /// <summary>Queues a report to the server about the change of the player's ID, if none is queued yet.</summary>
-    private static void EnsureResumedChangeAudit(CustomerSupportCommand change) =>
-        CustomerSupportCommandReport.QueueAudit(
-            change.NormalizedCommandText, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,
-            CustomerSupportCommandReport.PlayerCodeChangePendingStatus);
+    private static void EnsureResumedChangeAudit(AccountChangeCommand change) =>
+        AccountChangeReport.QueueAudit(
+            change.NormalizedCommandText, ConfirmingServerUrl, stateBefore: "", AccountChanges.None, AccountChanges.None, isReadyToSend: false,
+            AccountChangeReport.PlayerCodeChangePendingStatus);
 
     private static void ClearPendingCodeChange()
     {
-        foreach (var key in (string[])[ChangeRecordKey, ChangeDomainKey, ChangeReadyKey]) Store.DeleteKey(key);
+        foreach (var key in (string[])[ChangeRecordKey, ChangeDomainKey, ChangeReadyKey]) Storage.DeleteKey(key);
     }
 }

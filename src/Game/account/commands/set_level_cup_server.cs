@@ -8,7 +8,7 @@ public static class set_level_cup_server
 {
     private const int MinRestoredStars = 2;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static void set_level_and_cup(int level, int cup)
     {
@@ -16,8 +16,8 @@ public static class set_level_cup_server
         // If customer support has raised the level, store the new level for both kinds of chests, so that they skip the gifts of the levels in between.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
-            if (level > oldLevel) Store.Set(promotion, level);
-            if (level < oldLevel) Store.DeleteKey(promotion);
+            if (level > oldLevel) Storage.Set(promotion, level);
+            if (level < oldLevel) Storage.DeleteKey(promotion);
         }
         if (level < oldLevel) RemoveProgressAbove(level);
         Player.HighestLevel = level;
@@ -31,7 +31,7 @@ public static class set_level_cup_server
         rest_step_chbig();
         Player.TenStepChallengeStep = step;
         if (step >= TenStepChallengeProgress.LastStep) return;
-        Store.Set(TenStepChallengeProgress.GetProgressStorageKey(step), value);
+        Storage.Set(TenStepChallengeProgress.GetProgressStorageKey(step), value);
         set_befer_step_chbig(step);
     }
 
@@ -51,7 +51,7 @@ public static class set_level_cup_server
             return;
         }
         var map = new StoredMapProgressManager();
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         for (var level = 1; level <= Math.Min(target, Main_marhaleHA.MaxValidLevel); level++)
         {
             map.SaveLevelStarsCount(level, Math.Max(MinRestoredStars, map.LoadLevelStarsCount(level)));
@@ -61,11 +61,11 @@ public static class set_level_cup_server
     private static void rest_step_chbig()
     {
         Player.TenStepChallengeStep = 0;
-        for (var step = 1; step < TenStepChallengeProgress.LastStep; step++) Store.Set(TenStepChallengeProgress.GetProgressStorageKey(step), 0);
+        for (var step = 1; step < TenStepChallengeProgress.LastStep; step++) Storage.Set(TenStepChallengeProgress.GetProgressStorageKey(step), 0);
     }
 
     private static void set_befer_step_chbig(int current)
     {
-        for (var step = 1; step < current; step++) Store.Set(TenStepChallengeProgress.GetProgressStorageKey(step), TenStepChallengeProgress.GetGoal(step));
+        for (var step = 1; step < current; step++) Storage.Set(TenStepChallengeProgress.GetProgressStorageKey(step), TenStepChallengeProgress.GetGoal(step));
     }
 }

@@ -14,38 +14,38 @@ public sealed partial class userCtrl
 
     private void ResumeAuditLogging()
     {
-        if (CustomerSupportCommandReport.IsReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
+        if (AccountChangeReport.IsReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
     }
 
     private void ResumeCodeUserChange()
     {
         if (!PlayerIdChangeCommand.IsPending || codeChangeCoroutine is { IsDone: false }) return;
         if (PlayerIdChangeCommand.IsReadyToSendToServer) codeChangeCoroutine = RunCoroutine(CompleteCodeUserChange());
-        else set_userCtrl(PlayerIdChangeCommand.CommandText, PlayerIdChangeCommand.ServerUrl);
+        else set_userCtrl(PlayerIdChangeCommand.CommandText, PlayerIdChangeCommand.ConfirmingServerUrl);
     }
 
     /// <summary>Tells the server that a command from customer support is complete, so that the server stops sending it.</summary>
     private void startupdateUserCtrl()
     {
-        if (!TryHandleAuditAcknowledgement()) page.Server.SendRequest(new(Endpoints.updateUserCtrlURL));
+        if (!TryHandleAuditAcknowledgement()) page.ServerClient.SendRequest(new(Endpoints.updateUserCtrlURL));
     }
 
     private IEnumerator SendAudit()
     {
-        while (CustomerSupportCommandReport.IsReadyToSend)
+        while (AccountChangeReport.IsReadyToSend)
         {
             // Save the game first, because the request makes the server delete the command. If saving fails, Save throws an exception, and no request is sent.
-            Store.Save();
-            var record = CustomerSupportCommandReport.CommandText;
+            Storage.Save();
+            var record = AccountChangeReport.CommandText;
             var response = "";
-            yield return page.Server.SendRequest(
-                CustomerSupportCommandReport.CreateReportRequest() with { ResponseReceived = text => response = text.Trim() });
+            yield return page.ServerClient.SendRequest(
+                AccountChangeReport.CreateReportRequest() with { ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
-            if (CustomerSupportCommandReport.CommandText != record) yield break;
-            if (response == "OK;" + CustomerSupportCommandReport.AuditReceiptKey(record))
+            if (AccountChangeReport.CommandText != record) yield break;
+            if (response == "OK;" + AccountChangeReport.AuditReceiptKey(record))
             {
-                CustomerSupportCommandReport.MarkCommandCompleted();
-                Store.TrySave();
+                AccountChangeReport.MarkStoredCommandCompleted();
+                Storage.TrySave();
                 yield break;
             }
             yield return Wait.RealSeconds(SecondsBetweenServerRetries);
@@ -54,7 +54,7 @@ public sealed partial class userCtrl
 
     private IEnumerator CompleteCodeUserChange()
     {
-        while (PlayerIdChangeCommand.CommandText is var record && CustomerSupportCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
+        while (PlayerIdChangeCommand.CommandText is var record && AccountChangeCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
         {
             if (!IsForThisPlayer(change))
             {
@@ -62,9 +62,9 @@ public sealed partial class userCtrl
                 yield break;
             }
             var response = "";
-            yield return page.Server.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
+            yield return page.ServerClient.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
                 ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.CommandId))
-            { ServerUrl = PlayerIdChangeCommand.ServerUrl, ResponseReceived = text => response = text.Trim() });
+            { ServerUrl = PlayerIdChangeCommand.ConfirmingServerUrl, ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
             if (PlayerIdChangeCommand.CommandText != record || !IsForThisPlayer(change)) yield break;
             if (response == "OK;" + change.CommandId) ConfirmCodeChange(change);
@@ -73,19 +73,19 @@ public sealed partial class userCtrl
         }
     }
 
-    private static bool IsForThisPlayer(CustomerSupportCommand change) => Player.Id == change.PlayerCode || Player.Id == change.NewPlayerCode;
+    private static bool IsForThisPlayer(AccountChangeCommand change) => Player.Id == change.PlayerCode || Player.Id == change.NewPlayerCode;
 
-    private void ConfirmCodeChange(CustomerSupportCommand change)
+    private void ConfirmCodeChange(AccountChangeCommand change)
     {
         if (Player.Id == change.NewPlayerCode)
         {
-            PlayerIdChangeCommand.Complete(change, CustomerSupportCommandReport.PlayerCodeAlreadyChangedStatus);
+            PlayerIdChangeCommand.Complete(change, AccountChangeReport.PlayerCodeAlreadyChangedStatus);
             ResumeAuditLogging();
             return;
         }
-        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandReport.PlayerCodeChangedStatus);
+        PlayerIdChangeCommand.Complete(change, AccountChangeReport.PlayerCodeChangedStatus);
         // Cancel all running requests, because they contain the old player ID. Then reload the page, so that it uses the new ID.
-        page.Server.StopCoroutines();
+        page.ServerClient.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
     }
 
@@ -96,15 +96,15 @@ public sealed partial class userCtrl
         while (!IsPlayerIdle)
         {
             // The reload must wait until the player has seen all queued windows, which open only on the home tab. So switch to this tab.
-            if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.TabViews.IsSwitchingView) page.TabViews.PressTab(MainTab.Home);
+            if (page.Windows.HasNoOpenWindow && !page.IsHomeViewFullyVisible && !page.TabSwitcher.IsSwitchingView) page.TabSwitcher.PressTab(MainTab.Home);
             yield return null;
         }
         page.Navigation.reload_scene_game();
     }
 
-    private void CancelCodeChange(CustomerSupportCommand change)
+    private void CancelCodeChange(AccountChangeCommand change)
     {
-        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandReport.PlayerCodeChangeCancelledStatus);
+        PlayerIdChangeCommand.Complete(change, AccountChangeReport.PlayerCodeChangeCancelledStatus);
         SendCommandJournalEntry();
         LogCommandWarning("code change was cancelled/replaced on the server; identity unchanged.");
     }

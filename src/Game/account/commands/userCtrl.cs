@@ -3,24 +3,24 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="CustomerSupportCommandReport"/>.
+/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="AccountChangeReport"/>.
 /// </summary>
 /// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
-public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onPlayerCodeChanged) : Component
+public sealed partial class userCtrl(MainPageController page, Shop shop, Action onPlayerCodeChanged) : Component
 {
     private const float PauseAroundPackDeliverySeconds = 2, ReloadDelaySeconds = 2;
 
     private readonly CustomerSupportNotices supportNotices = new(page);
     private bool packDeliveryRunning;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static userCtrl AddTo(MainPageContext page, Shop shop, Action onPlayerCodeChanged) => page.Add(new userCtrl(page, shop, onPlayerCodeChanged));
+    public static userCtrl AddTo(MainPageController page, Shop shop, Action onPlayerCodeChanged) => page.Add(new userCtrl(page, shop, onPlayerCodeChanged));
 
     /// <summary>Starts to receive commands. Also continues a command that was interrupted because the player closed the game or left the main page.</summary>
     protected override void OnStart()
     {
-        page.Server.AccountCommandReceived.Add(received => set_userCtrl(received.Record, received.Domain));
+        page.ServerClient.AccountCommandReceived.Add(received => set_userCtrl(received.Record, received.Domain));
         if (PlayerIdChangeCommand.ShouldShowNewIdMessage)
         {
             onPlayerCodeChanged();
@@ -28,8 +28,8 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         }
         ResumeCodeUserChange();
         ResumeAuditLogging();
-        if (!CustomerSupportCommandReport.IsReadyToSend && !PlayerIdChangeCommand.IsPending)
-            set_userCtrl(CustomerSupportCommandReport.CommandText, CustomerSupportCommandReport.ReceivingServerUrl);
+        if (!AccountChangeReport.IsReadyToSend && !PlayerIdChangeCommand.IsPending)
+            set_userCtrl(AccountChangeReport.CommandText, AccountChangeReport.ReceivingServerUrl);
         OfferPendingPack();
     }
 
@@ -39,14 +39,14 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     {
         record = record.TrimEnd(';');
         if (record.Length == 0 || serverUrl.Length == 0 || IsBusyWithOtherCommand(record)) return;
-        if (CustomerSupportCommand.Parse(record, out var error) is not { } command)
+        if (AccountChangeCommand.Parse(record, out var error) is not { } command)
         {
             LogCommandWarning(error);
             return;
         }
-        if (CustomerSupportCommandReport.IsCommandCompleted(command.NormalizedCommandText)
-            || CustomerSupportCommandReport.HasPendingAudit && CustomerSupportCommandReport.CommandText != command.NormalizedCommandText) return;
-        var execution = new CustomerSupportCommandExecution(command);
+        if (AccountChangeReport.IsCommandCompleted(command.NormalizedCommandText)
+            || AccountChangeReport.HasPendingAudit && AccountChangeReport.CommandText != command.NormalizedCommandText) return;
+        var execution = new AccountChangeExecutor(command);
         error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Id ? execution.ValidationError : "the record is for another player.";
         if (error == null) Apply(command, execution, serverUrl);
         else LogCommandWarning(error);
@@ -55,7 +55,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     /// <summary>Gives the player the free product from customer support that they have just accepted.</summary>
     public void setPackOrCoin()
     {
-        if (!packDeliveryRunning && CustomerSupportCommandExecution.OfferedProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
+        if (!packDeliveryRunning && AccountChangeExecutor.OfferedProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
     }
 
     private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
@@ -63,7 +63,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     /// <summary>True if another command must be completed first. The server will send the new command again later.</summary>
     private bool IsBusyWithOtherCommand(string record)
     {
-        if (CustomerSupportCommandReport.IsReadyToSend)
+        if (AccountChangeReport.IsReadyToSend)
         {
             ResumeAuditLogging();
             return true;
@@ -73,28 +73,28 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         ResumeCodeUserChange();
         return true;
 
-        static string? ToNormalizedText(string text) => CustomerSupportCommand.Parse(text, out _)?.NormalizedCommandText;
+        static string? ToNormalizedText(string text) => AccountChangeCommand.Parse(text, out _)?.NormalizedCommandText;
     }
 
-    private void Apply(CustomerSupportCommand command, CustomerSupportCommandExecution execution, string serverUrl)
+    private void Apply(AccountChangeCommand command, AccountChangeExecutor execution, string serverUrl)
     {
-        var wasLocked = CustomerSupportCommandExecution.IsLocked;
+        var wasLocked = AccountChangeExecutor.IsLocked;
         var changesPlayerCode = command.NewPlayerCode.Length > 0;
         bool isPackDelivered;
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
-            var stateBefore = CustomerSupportCommandReport.CaptureAuditState();
-            execution.Apply(earlierEffects: CustomerSupportCommandReport.NewlyAppliedEffects);
-            isPackDelivered = command.FreeProductIndex == null || CustomerSupportCommandExecution.OfferedProductIndex == null;
+            var stateBefore = AccountChangeReport.CaptureAuditState();
+            execution.Apply(earlierChanges: AccountChangeReport.NewlyAppliedChanges);
+            isPackDelivered = command.FreeProductIndex == null || AccountChangeExecutor.OfferedProductIndex == null;
             var status = changesPlayerCode
-                ? CustomerSupportCommandReport.PlayerCodeChangePendingStatus
-                : CustomerSupportCommandReport.PlayerCodeUnchangedStatus;
-            CustomerSupportCommandReport.QueueAudit(
-                command.NormalizedCommandText, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects,
+                ? AccountChangeReport.PlayerCodeChangePendingStatus
+                : AccountChangeReport.PlayerCodeUnchangedStatus;
+            AccountChangeReport.QueueAudit(
+                command.NormalizedCommandText, serverUrl, stateBefore, execution.NewlyAppliedChanges, execution.PreviouslyAppliedChanges,
                 isPackDelivered && !changesPlayerCode, status);
             if (changesPlayerCode) PlayerIdChangeCommand.StoreCommand(command.NormalizedCommandText, serverUrl, isPackDelivered);
-            supportNotices.ShowSupportGifts(command, execution.NewlyAppliedEffects);
-            Store.Save();
+            supportNotices.ShowSupportGifts(command, execution.NewlyAppliedChanges);
+            Storage.Save();
         }
         supportNotices.ShowAccountLockChange(wasLocked);
         if (command.ShouldRestoreProgress) page.ProgressChangedByServer.Raise();
@@ -103,7 +103,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     }
 
     private void OfferPendingPack() =>
-        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : CustomerSupportCommandExecution.OfferedProductIndex, setPackOrCoin);
+        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : AccountChangeExecutor.OfferedProductIndex, setPackOrCoin);
 
     /// <summary>Gives the player a free product. First opens the shop and shows the product there for a moment.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
@@ -113,12 +113,12 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         {
             shop.show_pack_inShop(pack);
             yield return Wait.Seconds(PauseAroundPackDeliverySeconds);
-            using (Store.BeginBatch())
+            using (Storage.BeginBatch())
             {
                 shop.PurchaseHandler.OnPurchasedSuccessfully_qev(pack);
-                CustomerSupportCommandExecution.OfferedProductIndex = null;
-                CustomerSupportCommandReport.AddCommandEffects(CommandEffects.PackOrTicket);
-                Store.Save();
+                AccountChangeExecutor.OfferedProductIndex = null;
+                AccountChangeReport.AddChanges(AccountChanges.PackOrTicket);
+                Storage.Save();
             }
             yield return Wait.Seconds(PauseAroundPackDeliverySeconds);
         }
@@ -127,8 +127,8 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
             packDeliveryRunning = false;
         }
         if (PlayerIdChangeCommand.IsPending) PlayerIdChangeCommand.IsReadyToSendToServer = true;
-        else CustomerSupportCommandReport.MarkAuditReady(CustomerSupportCommandReport.PlayerCodeUnchangedStatus);
-        Store.TrySave();
+        else AccountChangeReport.MarkAuditReady(AccountChangeReport.PlayerCodeUnchangedStatus);
+        Storage.TrySave();
         startupdateUserCtrl();
     }
 
@@ -138,16 +138,16 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     private bool TryHandleAuditAcknowledgement()
     {
         if (PlayerIdChangeCommand.IsPending) ResumeCodeUserChange();
-        else if (CustomerSupportCommandReport.HasPendingAudit) SendCommandJournalEntry();
+        else if (AccountChangeReport.HasPendingAudit) SendCommandJournalEntry();
         else return false;
         return true;
     }
 
-    private static bool RecordNeedsReload(string record) => CustomerSupportCommand.Parse(record, out _) is { ShouldRestoreProgress: true };
+    private static bool RecordNeedsReload(string record) => AccountChangeCommand.Parse(record, out _) is { ShouldRestoreProgress: true };
 
     private void SendCommandJournalEntry()
     {
-        if (RecordNeedsReload(CustomerSupportCommandReport.CommandText)) RunCoroutine(StartReloadChangeLevel());
+        if (RecordNeedsReload(AccountChangeReport.CommandText)) RunCoroutine(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 
@@ -156,7 +156,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     {
         yield return Wait.Seconds(ReloadDelaySeconds);
         page.Navigation.niaz_be_reload = true;
-        yield return Wait.Until(() => IsPlayerIdle && page.IsHomeViewUncovered);
+        yield return Wait.Until(() => IsPlayerIdle && page.IsHomeViewFullyVisible);
         page.Navigation.reload_scene_game();
     }
 

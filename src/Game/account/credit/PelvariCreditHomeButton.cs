@@ -30,7 +30,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     /// <summary>The server and the player for which the credit can be requested. Null if one of them is missing.</summary>
     private static CreditAccountKey? Ready => Player.Id.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Id) : null;
 
-    public static void BindPelvariCreditHomeButton(MainPageContext page)
+    public static void BindPelvariCreditHomeButton(MainPageController page)
     {
         var percent = new Label("percent", "--", TextStyles.CounterNumber with { FontSize = 31, Color = TextStyles.Title.Color }) { Offset = (38, -2) };
         var button = new Button("btn_credit", "name_plate")
@@ -38,7 +38,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
             Anchor = Anchor.Right, Size = (170, 64), ScalesBordersWithHeight = true, SpriteSheetsToPreload = ["credit_frame_v2", "credit"],
             Children = [percent, new Image("crest", "credit_badge") { Offset = (-55, 0), Size = (104, 104), BlocksTouches = true }],
         };
-        var badge = button.Add(new PelvariCreditHomeButton(page.Server, percent, () => OpenPelvariCredit(page)));
+        var badge = button.Add(new PelvariCreditHomeButton(page.ServerClient, percent, () => OpenPelvariCredit(page)));
         button.OnClicked.Add(badge.OpenCredit);
         page.PlaceInGarden(GardenPosition.Credit, button);
     }
@@ -68,13 +68,13 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         if (focused && IsActive) CheckAccount(refresh: true);
     }
 
-    private static void OpenPelvariCredit(MainPageContext page)
+    private static void OpenPelvariCredit(MainPageController page)
     {
         switch (AccountSettings.Current.credit)
         {
-            case CreditViewKind.Demo: PelvariCreditWindow.OpenDemo(page.Windows); break;
-            case CreditViewKind.Panel: CreditPanelBuilder.Open(page); break;
-            default: PelvariCreditWindow.Open(page.Windows, page.Server); break;
+            case PrizeCreditViewKind.Demo: PelvariCreditWindow.OpenDemo(page.Windows); break;
+            case PrizeCreditViewKind.Panel: PrizeCreditPanelBuilder.Open(page); break;
+            default: PelvariCreditWindow.Open(page.Windows, page.ServerClient); break;
         }
     }
 
@@ -136,7 +136,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     {
         CreditPercent = percent;
         LastError = error;
-        percentLabel.Text = percent is { } value ? CreditWindowTexts.FormatPercent(value) : "--";
+        percentLabel.Text = percent is { } value ? PrizeCreditTexts.FormatPercent(value) : "--";
     }
 
     private readonly record struct CreditAccountKey(string ServerUrl, string PlayerCode);

@@ -16,23 +16,23 @@ public sealed partial class PelvariCreditWindow : Window
     private Response data = new();
     private bool busy;
 
-    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(CreditWindowStyle.FrameSpriteName))
+    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(PrizeCreditWindowStyle.FrameSpriteName))
     {
         const float Zoom = 1.2f;
         this.server = server;
         // The window is as large as its frame image, whose centre differs from the centre of the design area. Move the window by the difference.
-        var frame = CreditWindowStyle.FrameBox;
-        var offsetY = frame.Y + (frame.Height - CreditWindowStyle.DesignSize.Y) / 2;
+        var frame = PrizeCreditWindowStyle.FrameRect;
+        var offsetY = frame.Y + (frame.Height - PrizeCreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
         Offset = (0, offsetY * Zoom);
         Scale = new Vector2(Zoom);
-        BackdropColor = CreditWindowStyle.Shade;
+        BackdropColor = PrizeCreditWindowStyle.BackdropColor;
         BackKeyAction = GoToPreviousPage;
-        Add(design = new Element("design") { Size = CreditWindowStyle.DesignSize, Offset = (0, -offsetY) });
+        Add(design = new Element("design") { Size = PrizeCreditWindowStyle.DesignSize, Offset = (0, -offsetY) });
         Add(new AccountChangeWatcher(this));
     }
 
-    public CreditPage currentPage { get; private set; } = CreditPage.Loading;
+    public PrizeCreditPageKind currentPage { get; private set; } = PrizeCreditPageKind.Loading;
 
     public static void Open(WindowStack windows, group_mgr server)
     {
@@ -50,7 +50,7 @@ public sealed partial class PelvariCreditWindow : Window
         var window = new PelvariCreditWindow(server: null) { data = Response.DemoData() };
         window.Add(new Label("Local demo banner", "LOCAL DEMO - NO SERVER", new TextStyle { FontSize = 18 })
         {
-            Anchor = Anchor.Top, Offset = (0, -CreditWindowStyle.FrameBox.Y), Size = (CreditWindowStyle.DesignSize.X, 40),
+            Anchor = Anchor.Top, Offset = (0, -PrizeCreditWindowStyle.FrameRect.Y), Size = (PrizeCreditWindowStyle.DesignSize.X, 40),
         });
         window.ShowInitial();
         windows.Open(window);
@@ -63,11 +63,11 @@ public sealed partial class PelvariCreditWindow : Window
         if (busy || server == null) return;
         if (account.Length == 0 || !ServerAddress.HasServer || ServerSettings.Current.secretKey2.Length == 0)
         {
-            ShowError(CreditWindowTexts.AccountNotReadyText);
+            ShowError(PrizeCreditTexts.AccountNotReadyText);
             return;
         }
         busy = true;
-        if (action == GetCreditAction) ShowMessage("در حال دریافت اعتبار شما...", CreditPage.Loading);
+        if (action == GetCreditAction) ShowMessage("در حال دریافت اعتبار شما...", PrizeCreditPageKind.Loading);
         Response.Request(server, this, action, RequestTimeoutSeconds, (response, errorCode) => HandleCreditResponse(action, response, errorCode));
     }
 
@@ -80,7 +80,7 @@ public sealed partial class PelvariCreditWindow : Window
         {
             if (response == null) ShowMain(ackFailed: true);
         }
-        else if (response == null) ShowError(CreditWindowTexts.ErrorText(errorCode));
+        else if (response == null) ShowError(PrizeCreditTexts.ErrorText(errorCode));
         else if (Credit.initial_popup_seen == 0) ShowInitial();
         else ShowMain();
     }
@@ -96,9 +96,9 @@ public sealed partial class PelvariCreditWindow : Window
     {
         Action goBack = currentPage switch
         {
-            CreditPage.Rules or CreditPage.History or CreditPage.Milestones => ShowGrowth,
-            CreditPage.Growth or CreditPage.Example or CreditPage.NoGrowth => ShowMain,
-            CreditPage.Initial => Acknowledge,
+            PrizeCreditPageKind.Rules or PrizeCreditPageKind.History or PrizeCreditPageKind.Milestones => ShowGrowth,
+            PrizeCreditPageKind.Growth or PrizeCreditPageKind.Example or PrizeCreditPageKind.NoGrowth => ShowMain,
+            PrizeCreditPageKind.Initial => Acknowledge,
             _ => Close,
         };
         goBack();
@@ -113,4 +113,4 @@ public sealed partial class PelvariCreditWindow : Window
     }
 }
 
-public enum CreditPage { Error = -2, Loading, Main, Growth, Example, Initial, Rules, History, Milestones, NoGrowth }
+public enum PrizeCreditPageKind { Error = -2, Loading, Main, Growth, Example, Initial, Rules, History, Milestones, NoGrowth }

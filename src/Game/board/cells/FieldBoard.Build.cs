@@ -118,7 +118,7 @@ public partial class FieldBoard
     {
         var cellsWithoutPlainPiece = squaresArray.Count(static cell => !cell.IsNone() && cell.Item is not { currentType: ItemsTypes.NONE });
         // New pieces enter while destroyed pieces are still being animated, so each cell where pieces enter needs an extra piece.
-        ObjectPooler.Instance.PreallocateObjects(PieceTemplates.GetTemplateName(ItemsTypes.NONE), cellsWithoutPlainPiece + enterPoints);
+        ObjectPooler.Instance.PreallocateObjects(PieceCatalog.GetTemplateName(ItemsTypes.NONE), cellsWithoutPlainPiece + enterPoints);
     }
 
     public void GenerateNewItems()

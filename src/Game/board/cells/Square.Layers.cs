@@ -191,7 +191,7 @@ public partial class Square
         try
         {
             yield return Wait.Seconds(GoalLayerClearDelaySeconds);
-            if (ticket != clearTicket75 || !boardHandle.IsBoardStillPlayed || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
+            if (ticket != clearTicket75 || !boardHandle.IsCurrentBoard || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
             foreach (var goal in boardHandle.Level!.GetTargetsByAction(CollectingTypes.Clear).ToArray())
             {
                 if (goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true) goal.CheckTarget([this], afterDestroy: false);

@@ -49,7 +49,7 @@ public partial class Square
     {
         var boardHandle = LevelManager.THIS.BoardHandle;
         do yield return Wait.EndOfFrame;
-        while (boardHandle.IsBoardStillPlayed && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
+        while (boardHandle.IsCurrentBoard && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
     }
 
     /// <summary>Creates the next piece. If this fails, returns false, and <see cref="EmptyCellRefiller"/> tries again later.</summary>
@@ -153,6 +153,6 @@ public partial class Square
         if (preset is { Item.Length: > 0 }) return pool.GetPooledObject(preset.Item);
         if (kind == ItemsTypes.INGREDIENT) return pool.GetPooledObject(Ingredients.GetTemplateName(CurrentIngredientType));
         var ingredient = kind != ItemsTypes.NONE || level == null || preset != null ? null : GetIngredientItem(level, falling);
-        return ingredient ?? pool.GetPooledObject(PieceTemplates.GetTemplateName(kind));
+        return ingredient ?? pool.GetPooledObject(PieceCatalog.GetTemplateName(kind));
     }
 }

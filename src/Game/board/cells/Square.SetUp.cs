@@ -77,7 +77,7 @@ public partial class Square
             Position = LayerOffset(size),
             Rotation = isTurned ? -90 : 0,
         };
-        var layer = template.CreateLayer();
+        var layer = template.CreateLayerSquare();
         layer.type = kind;
         layer.field = field;
         layer.col = col;

@@ -50,7 +50,7 @@ internal static class CellDirectiveParser
     {
         var side = arguments.Length > 0 ? Array.IndexOf(LevelFileFormat.CellSideNames, arguments[0]) : -1;
         if (side < 0) throw new FormatException("a wall needs its side of the cell: left, right, up or down");
-        var length = arguments.Length > 1 ? PropertySerializer.ParseNumberArgument(arguments, 1) : 1;
+        var length = arguments.Length > 1 ? LevelFilePropertySerializer.ParseNumberAt(arguments, 1) : 1;
         for (var i = 0; i < length; i++)
         {
             var position = cell + (side < 2 ? (0, i) : (i, 0));
@@ -64,7 +64,7 @@ internal static class CellDirectiveParser
     {
         if (arguments.Length < 2 || !Enum.TryParse<SquareTypes>(arguments[0], out var kind) || arguments[1].Split('x') is not [var width, var height])
             throw new FormatException("a big block must be written like this: big 2,3 BigBlock 2x2");
-        var size = new GridPos(PropertySerializer.ParseNumberArgument([width], 0), PropertySerializer.ParseNumberArgument([height], 0));
+        var size = new GridPos(LevelFilePropertySerializer.ParseNumberAt([width], 0), LevelFilePropertySerializer.ParseNumberAt([height], 0));
         foreach (var (x, y) in Footprint(size))
         {
             var position = cell + (x, y);
@@ -92,7 +92,7 @@ internal static class CellDirectiveParser
         if (arguments.Length == 0) throw new FormatException("the name of the mechanic is missing");
         if (arguments[0] != "-")
         {
-            placement.definition = BoardObjectRegistry.FindDefinition(arguments[0]) ?? throw new FormatException($"unknown mechanic {arguments[0]}");
+            placement.definition = BoardObjectRegistry.FindObjectDefinition(arguments[0]) ?? throw new FormatException($"unknown mechanic {arguments[0]}");
         }
         foreach (var argument in arguments[1..]) LevelFileFormat.BoardObjectPropertySerializer.ParseAndSetProperty(argument, placement);
         return placement;

@@ -60,22 +60,23 @@ public static class LevelFileFormat
         ['p'] = (ItemsTypes.INGREDIENT, "Ingredient2"),
     };
 
-    internal static readonly PropertySerializer LevelPropertySerializer = PropertySerializer.CreateFor<LevelData>(
+    internal static readonly LevelFilePropertySerializer LevelPropertySerializer = LevelFilePropertySerializer.CreateFor<LevelData>(
         nameof(LevelData.levelNum), nameof(LevelData.fields), nameof(LevelData.limit), nameof(LevelData.limitType), nameof(LevelData.colorLimit),
         nameof(LevelData.star1), nameof(LevelData.star2), nameof(LevelData.star3), nameof(LevelData.targets), nameof(LevelData.TargetCounters));
 
-    internal static readonly PropertySerializer GoalPropertySerializer = PropertySerializer.CreateFor<TargetObject>(
+    internal static readonly LevelFilePropertySerializer GoalPropertySerializer = LevelFilePropertySerializer.CreateFor<TargetObject>(
         nameof(TargetObject.targetType), nameof(TargetObject.count));
-    internal static readonly PropertySerializer BoardPropertySerializer = PropertySerializer.CreateFor<FieldData>(
+    internal static readonly LevelFilePropertySerializer BoardPropertySerializer = LevelFilePropertySerializer.CreateFor<FieldData>(
         nameof(FieldData.maxRows), nameof(FieldData.maxCols), nameof(FieldData.levelSquares), nameof(FieldData.mechanics));
 
-    internal static readonly PropertySerializer CellPropertySerializer = PropertySerializer.CreateFor<SquareBlocks>(
+    internal static readonly LevelFilePropertySerializer CellPropertySerializer = LevelFilePropertySerializer.CreateFor<SquareBlocks>(
         nameof(SquareBlocks.blocks), nameof(SquareBlocks.spawners), nameof(SquareBlocks.item), nameof(SquareBlocks.separatorIndexes));
 
-    internal static readonly PropertySerializer LayerPropertySerializer = PropertySerializer.CreateFor<SquareTypeLayer>(nameof(SquareTypeLayer.squareType));
-    internal static readonly PropertySerializer PiecePropertySerializer = PropertySerializer.CreateFor<ItemForEditor>();
-    internal static readonly PropertySerializer SpawnerPropertySerializer = PropertySerializer.CreateFor<SingleSpawn>();
-    internal static readonly PropertySerializer BoardObjectPropertySerializer = PropertySerializer.CreateFor<MechanicPlacement>(
+    internal static readonly LevelFilePropertySerializer LayerPropertySerializer = LevelFilePropertySerializer.CreateFor<SquareTypeLayer>(
+        nameof(SquareTypeLayer.squareType));
+    internal static readonly LevelFilePropertySerializer PiecePropertySerializer = LevelFilePropertySerializer.CreateFor<ItemForEditor>();
+    internal static readonly LevelFilePropertySerializer SpawnerPropertySerializer = LevelFilePropertySerializer.CreateFor<SingleSpawn>();
+    internal static readonly LevelFilePropertySerializer BoardObjectPropertySerializer = LevelFilePropertySerializer.CreateFor<MechanicPlacement>(
         nameof(MechanicPlacement.column), nameof(MechanicPlacement.row), nameof(MechanicPlacement.definition));
 
     internal static readonly string[] CellSideNames = ["left", "right", "up", "down"];

@@ -12,7 +12,7 @@ internal sealed class LevelFileReader(int levelNumber)
 
     private readonly List<(string Heading, List<string> Rows)> boardGrids = [];
     private string[] boardOptions = [];
-    private bool isInBoard, isReadingBoardGrids;
+    private bool isInBoardSection, isReadingBoardGrids;
     private int lineNumber, boardGridsStartLine;
 
     /// <summary>The board and the cell that are being read, for error messages.</summary>
@@ -56,14 +56,14 @@ internal sealed class LevelFileReader(int levelNumber)
         if (words[0] == "board")
         {
             AddBoardToLevel();
-            isInBoard = true;
+            isInBoardSection = true;
             boardOptions = words[1..];
             boardGrids.Clear();
             cellDirectives.Clear();
             boardGridsStartLine = lineNumber;
             return;
         }
-        if (!isInBoard) ReadLevelSettings(words);
+        if (!isInBoardSection) ReadLevelSettings(words);
         else if (words.All(word => word is "cells" or "layer" or "pieces") && boardGrids.Count == 0)
         {
             boardGrids.AddRange(words.Select(word => (word, new List<string>())));
@@ -80,15 +80,15 @@ internal sealed class LevelFileReader(int levelNumber)
             case "moves":
             case "seconds":
                 level.limitType = words[0] == "moves" ? LIMIT.MOVES : LIMIT.TIME;
-                level.limit = PropertySerializer.ParseNumberArgument(words, 1);
+                level.limit = LevelFilePropertySerializer.ParseNumberAt(words, 1);
                 break;
             case "colours":
-                level.colorLimit = PropertySerializer.ParseNumberArgument(words, 1);
+                level.colorLimit = LevelFilePropertySerializer.ParseNumberAt(words, 1);
                 break;
             case "stars":
-                level.star1 = PropertySerializer.ParseNumberArgument(words, 1);
-                level.star2 = PropertySerializer.ParseNumberArgument(words, 2);
-                level.star3 = PropertySerializer.ParseNumberArgument(words, 3);
+                level.star1 = LevelFilePropertySerializer.ParseNumberAt(words, 1);
+                level.star2 = LevelFilePropertySerializer.ParseNumberAt(words, 2);
+                level.star3 = LevelFilePropertySerializer.ParseNumberAt(words, 3);
                 break;
             case "goal":
                 level.targets.Add(ParseGoal(words));
@@ -116,7 +116,7 @@ internal sealed class LevelFileReader(int levelNumber)
 
     private void AddBoardToLevel()
     {
-        if (!isInBoard) return;
+        if (!isInBoardSection) return;
         var boardName = $"board {level.fields.Count + 1}";
         var lastLineNumber = lineNumber;
         lineNumber = boardGridsStartLine;
@@ -140,7 +140,7 @@ internal sealed class LevelFileReader(int levelNumber)
         {
             lineNumber = directiveLine;
             errorLocation = $"{boardName}, ";
-            var cell = words.Length > 1 ? PropertySerializer.ParseCellPosition(words[1]) : throw new FormatException($"\"{words[0]}\" needs a cell");
+            var cell = words.Length > 1 ? LevelFilePropertySerializer.ParseCellPosition(words[1]) : throw new FormatException($"\"{words[0]}\" needs a cell");
             if (!board.Contains(cell)) throw new FormatException($"the board has no cell {words[1]}");
             errorLocation = $"{boardName}, cell {words[1]}, ";
             CellDirectiveParser.Apply(board, cell, words[0], words[2..], explicitEntryCells);

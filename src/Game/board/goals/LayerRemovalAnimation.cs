@@ -26,7 +26,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
         {
             if (TryBreakIntoFragments(layer.Object))
             {
-                RunCoroutine(RunWhileBoardIsPlayed(FinishDecorativeTicket()));
+                RunCoroutine(RunUntilBoardEnds(FinishDecorativeTicket()));
                 return;
             }
             Object.Add(new SpriteRenderer
@@ -36,7 +36,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
             Object.WorldPosition = layer.Object.WorldPosition;
             Object.Scale = layer.Object.WorldScale;
             var isLarge = new Vector2(layer.sizeInSquares.X, layer.sizeInSquares.Y).Length() >= 2;
-            RunCoroutine(RunWhileBoardIsPlayed(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
+            RunCoroutine(RunUntilBoardEnds(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
         }
         catch
         {
@@ -84,12 +84,12 @@ public sealed class LayerRemovalAnimation : AnimateItems
     }
 
     /// <summary>Runs the animation as long as its board is being played. Always removes the animation afterwards, so that the turn can end.</summary>
-    private IEnumerator RunWhileBoardIsPlayed(IEnumerator animationSteps)
+    private IEnumerator RunUntilBoardEnds(IEnumerator animationSteps)
     {
         var boardHandle = LevelManager.THIS.BoardHandle;
         try
         {
-            while (boardHandle.IsBoardStillPlayed && animationSteps.MoveNext()) yield return animationSteps.Current;
+            while (boardHandle.IsCurrentBoard && animationSteps.MoveNext()) yield return animationSteps.Current;
         }
         finally
         {

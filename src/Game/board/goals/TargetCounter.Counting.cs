@@ -193,7 +193,7 @@ public sealed partial class TargetCounter
             MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
             {
                 FruitsInFlight--;
-                if (boardHandle.IsBoardStillPlayed) changeCount(-1);
+                if (boardHandle.IsCurrentBoard) changeCount(-1);
             }, onCancelled: () => FruitsInFlight--);
         }
         catch

@@ -5,7 +5,7 @@ public sealed class ChocoSpawnerSelector(LevelManager manager)
 {
     private readonly List<ChocoSpawner> spawners = [];
     private int lastSpawnerKey;
-    private int lastSpawnerChoiceMoveID = -1;
+    private int moveIdOfLastChoice = -1;
     private ChocoSpawner? spawnerChosenForMove;
 
     private IEnumerable<ChocoSpawner> SpawnersOnCurrentBoard => spawners.Where(spawner => spawner.Exists() && spawner.field == manager.field);
@@ -24,13 +24,13 @@ public sealed class ChocoSpawnerSelector(LevelManager manager)
     /// <summary>True if this spawner may create a block in the current move. One random spawner is chosen for each move.</summary>
     public bool IsChosenToSpawnThisMove(ChocoSpawner spawner)
     {
-        if (lastSpawnerChoiceMoveID != manager.moveID || !spawnerChosenForMove.Exists()) GenerateRandom();
+        if (moveIdOfLastChoice != manager.moveID || !spawnerChosenForMove.Exists()) GenerateRandom();
         return spawnerChosenForMove == spawner;
     }
 
     private void GenerateRandom()
     {
-        lastSpawnerChoiceMoveID = manager.moveID;
+        moveIdOfLastChoice = manager.moveID;
         ChocoSpawner[] activeSpawners = [.. SpawnersOnCurrentBoard];
         spawnerChosenForMove = activeSpawners.Length == 0 ? null : World.Current.GameplayRandom.PickItem(activeSpawners);
     }

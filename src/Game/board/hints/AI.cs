@@ -61,7 +61,7 @@ public sealed class AI : Component, ILateUpdate
         {
             isHintPending = false;
             yield return Wait.Seconds(MoveSearchDelaySeconds);
-            if (!boardHandle.IsBoardStillPlayed) yield break;
+            if (!boardHandle.IsCurrentBoard) yield break;
             if (!CanPlayerMove(manager) || manager.findMatchesStarted) continue;
             if (manager.DragBlocked)
             {
@@ -116,7 +116,7 @@ public sealed class AI : Component, ILateUpdate
         get
         {
             if (hintedMove.Pieces == null || !allowShowTip || LevelManager.THIS.NullIfDestroyed() is not { } manager) return false;
-            if (!hintedBoard.IsBoardStillPlayed || manager.moveID != tipID || manager.DragBlocked || !CanPlayerMove(manager)) return false;
+            if (!hintedBoard.IsCurrentBoard || manager.moveID != tipID || manager.DragBlocked || !CanPlayerMove(manager)) return false;
             foreach (var piece in hintedPieces)
             {
                 if (!piece.IsOnBoard(hintedBoard.Board) || piece.Item!.destroying) return false;

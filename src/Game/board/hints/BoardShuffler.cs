@@ -64,7 +64,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         if (manager.NoMoreMatches != null) manager.NoMoreMatches.Active = true;
         manager.GameStatus = GameState.RegenLevel;
         yield return Wait.Seconds(NoMovesBannerSeconds);
-        if (shuffleId != latestShuffleId || !boardHandle.IsBoardStillPlayed) yield break;
+        if (shuffleId != latestShuffleId || !boardHandle.IsCurrentBoard) yield break;
         if (manager.GameStatus == GameState.RegenLevel) StartShuffle(shuffleId, boardHandle);
         else IsShuffling = false;
     }
@@ -85,7 +85,7 @@ internal sealed class BoardShuffler(LevelManager manager)
 
     private IEnumerator RegenMatches(uint shuffleId, BoardHandle boardHandle)
     {
-        bool IsCurrent() => shuffleId == latestShuffleId && boardHandle.IsBoardStillPlayed;
+        bool IsCurrent() => shuffleId == latestShuffleId && boardHandle.IsCurrentBoard;
 
         var board = boardHandle.Board!;
         if (manager.GameStatus == GameState.RegenLevel)

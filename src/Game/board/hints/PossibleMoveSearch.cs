@@ -39,14 +39,14 @@ public sealed class PossibleMoveSearch
     private bool isTutorialActive;
 
     /// <summary>The last result, cached to avoid allocating a new array if the next search finds the same move.</summary>
-    private PossibleMove lastFoundMove;
+    private PossibleMove cachedMove;
 
     /// <summary>Returns the first possible move in the order of colour, column and row. Null if no move is possible.</summary>
     /// <param name="board">The board, which must be at rest.</param>
     /// <param name="shouldSkipColor">Called for each colour in turn. Returns true to skip the colour, for example at random to vary the hints.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
-        var highestColor = ReadColorsAndGetHighestIndex(board);
+        var highestColor = ReadColorsAndGetHighestColor(board);
         for (var color = 0; color <= highestColor; color++)
         {
             if (shouldSkipColor?.Invoke() == true) continue;
@@ -64,7 +64,7 @@ public sealed class PossibleMoveSearch
 
     public List<PossibleMove> FindAllMoves(FieldBoard board)
     {
-        var highestColor = ReadColorsAndGetHighestIndex(board);
+        var highestColor = ReadColorsAndGetHighestColor(board);
         var moves = new List<PossibleMove>();
         foreach (var cell in board.squaresArray)
         {
@@ -79,7 +79,7 @@ public sealed class PossibleMoveSearch
     }
 
     /// <summary>Stores the colours of all pieces for the search. Returns the highest colour number, or -1 if no piece can match.</summary>
-    private int ReadColorsAndGetHighestIndex(FieldBoard board)
+    private int ReadColorsAndGetHighestColor(FieldBoard board)
     {
         isTutorialActive = LevelManager.GetGameStatus == GameState.Tutorial;
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
@@ -116,7 +116,7 @@ public sealed class PossibleMoveSearch
         piecesOfFoundMove.Clear();
         piecesOfFoundMove.Add(movedPieceCell.Item!);
         foreach (var offset in matchingPieceOffsets) piecesOfFoundMove.Add(GetSquareAtOffset(board, targetCell, offset)!.Item!);
-        return ReuseLastMoveOrCreateNew(GetSwipeDirection(movedPieceCell, targetCell));
+        return GetCachedOrNewMove(GetSwipeDirection(movedPieceCell, targetCell));
     }
 
     private PossibleMove CreatePossibleMove(Square movedPieceCell, Square targetCell)
@@ -124,14 +124,14 @@ public sealed class PossibleMoveSearch
         piecesOfFoundMove.Clear();
         piecesOfFoundMove.Add(movedPieceCell.Item!);
         piecesOfFoundMove.Add(targetCell.Item!);
-        return ReuseLastMoveOrCreateNew(GetSwipeDirection(movedPieceCell, targetCell));
+        return GetCachedOrNewMove(GetSwipeDirection(movedPieceCell, targetCell));
     }
 
-    private PossibleMove ReuseLastMoveOrCreateNew(Vector2 swipe)
+    private PossibleMove GetCachedOrNewMove(Vector2 swipeDirection)
     {
-        if (lastFoundMove.Swipe != swipe || !CollectionsMarshal.AsSpan(piecesOfFoundMove).SequenceEqual(lastFoundMove.Pieces))
-            lastFoundMove = new PossibleMove([.. piecesOfFoundMove], swipe);
-        return lastFoundMove;
+        if (cachedMove.Swipe != swipeDirection || !CollectionsMarshal.AsSpan(piecesOfFoundMove).SequenceEqual(cachedMove.Pieces))
+            cachedMove = new PossibleMove([.. piecesOfFoundMove], swipeDirection);
+        return cachedMove;
     }
 
     private bool HasColorAtAllOffsets(FieldBoard board, Square cell, GridPos[] offsets, int color)

@@ -3,8 +3,8 @@ namespace Tarnvik.Board;
 /// <summary>Remembers the board on which a coroutine began, so that the coroutine stops when the player leaves that board.</summary>
 public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Board, LevelData? Level, uint AttemptNumber)
 {
-    public bool IsBoardStillPlayed => Manager.SameBoard67(Board, Level, AttemptNumber);
+    public bool IsCurrentBoard => Manager.SameBoard67(Board, Level, AttemptNumber);
 
     /// <summary>True until the player restarts or leaves the level. Stays true when the level continues on its next board.</summary>
-    public bool IsLevelAttemptRunning => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
+    public bool IsCurrentLevelAttempt => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
 }

@@ -16,7 +16,7 @@ internal static class BoardWinCelebration
         var boardHandle = manager.BoardHandle;
         var board = boardHandle.Board!;
         var level = boardHandle.Level!;
-        bool ShouldContinue() => !manager.skipWin && boardHandle.IsBoardStillPlayed;
+        bool ShouldContinue() => !manager.skipWin && boardHandle.IsCurrentBoard;
         var trails = new List<TrailEffect>();
         var banner = manager.preCompleteBanner;
         var bannerShown = false;
@@ -32,7 +32,7 @@ internal static class BoardWinCelebration
                 trail.StartAnim(targetPiece =>
                 {
                     if (isMoveLimited) manager.SetMovesOrSecondsLeft(manager.MovesOrSecondsLeft - 1);
-                    targetPiece.NextType = ItemsTypesExtensions.ChooseRandomStripedType();
+                    targetPiece.NextType = PieceTypeExtensions.ChooseRandomStripedType();
                     targetPiece.ChangeType();
                 });
                 yield return Wait.Seconds(0.3f);
@@ -64,7 +64,7 @@ internal static class BoardWinCelebration
         }
         finally
         {
-            var isSameBoard = boardHandle.IsBoardStillPlayed;
+            var isSameBoard = boardHandle.IsCurrentBoard;
             if (bannerShown && isSameBoard && banner.Exists()) banner.Active = false;
             foreach (var trail in trails)
             {
@@ -78,7 +78,7 @@ internal static class BoardWinCelebration
     {
         var boardHandle = manager.BoardHandle;
         // The state is already GameState.Win, so matches during the explosions create no new special pieces.
-        for (var endTime = World.Current.Clock.GameTime + ExplosionSeconds; boardHandle.IsBoardStillPlayed && World.Current.Clock.GameTime < endTime;)
+        for (var endTime = World.Current.Clock.GameTime + ExplosionSeconds; boardHandle.IsCurrentBoard && World.Current.Clock.GameTime < endTime;)
         {
             foreach (var specialPiece in boardHandle.Board!.GetAllExtaItems()) ActivateSpecialPiece(boardHandle.Board, specialPiece);
             yield return Wait.Seconds(0.1f);

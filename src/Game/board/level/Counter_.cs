@@ -7,7 +7,7 @@ public sealed class Counter_ : Component, IUpdate
 
     public void Update()
     {
-        if (LevelManager.THIS is not { levelData.limitType: LIMIT.TIME, PlayState.IsLevelTimerRunning: true } manager) return;
+        if (LevelManager.THIS is not { levelData.limitType: LIMIT.TIME, AllowedPlayerActions.IsLevelTimerRunning: true } manager) return;
         secondsSinceLastCount += World.Current.Clock.DeltaTime;
         if (secondsSinceLastCount < 1) return;
         secondsSinceLastCount -= 1;

@@ -23,7 +23,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     private double nextScanTime = double.PositiveInfinity;
 
     /// <summary>How often this class had to fill a cell that a bug had left empty.</summary>
-    public int RefilledStuckCellCount { get; private set; }
+    public int RefilledCellCount { get; private set; }
 
     private static double Now => World.Current.Clock.GameTime;
 
@@ -56,7 +56,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     public void Update()
     {
         if (Now < nextScanTime) return;
-        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + SettledBoardRepairer.SecondsBetweenSnapshots;
+        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + SettledBoardChecker.SecondsBetweenChecks;
         else RefillEmptyCells();
     }
 
@@ -64,9 +64,9 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     {
         cellStates[cellIndex] = new EmptyCellState
         {
-            IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardRepairer.SecondsUntilSettled
+            IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardChecker.SecondsUntilSettled
         };
-        nextScanTime = Math.Min(nextScanTime, Now + SettledBoardRepairer.SecondsUntilSettled);
+        nextScanTime = Math.Min(nextScanTime, Now + SettledBoardChecker.SecondsUntilSettled);
     }
 
     private bool CanBeFilled(Square? cell) =>
@@ -103,8 +103,8 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
         emptyCell.RefillAttemptCount++;
         emptyCell.NextRefillAttemptTime = emptyCell.RefillAttemptCount == MaxRefillAttempts
             ? double.PositiveInfinity
-            : Math.Max(Now + SettledBoardRepairer.SecondsBetweenSnapshots,
-                emptyCell.EmptySince + Math.Max(SettledBoardRepairer.SecondsUntilSettled, emptyCell.RefillAttemptCount));
+            : Math.Max(Now + SettledBoardChecker.SecondsBetweenChecks,
+                emptyCell.EmptySince + Math.Max(SettledBoardChecker.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
     /// <summary>Makes the nearest piece above an empty cell fall. If there is no such piece, creates a new one.</summary>
@@ -121,7 +121,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
             }
             if (cell.isEnterPoint)
             {
-                CountRefillIfStuck(cell.EnsureRefill68() && !manager.findMatchesStarted);
+                UpdateRefilledCellCount(cell.EnsureRefill68() && !manager.findMatchesStarted);
                 return;
             }
             if (!cell.CanGoOut()) return;
@@ -134,11 +134,11 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
         if (!cell.CanGoOut() || !piece.IsSettledIn(cell, board)) return;
         var wasBoardAtRest = !manager.findMatchesStarted;
         piece.TriggerSquareBelowCheck();
-        CountRefillIfStuck(wasBoardAtRest && (piece.falling || piece.needFall));
+        UpdateRefilledCellCount(wasBoardAtRest && (piece.falling || piece.needFall));
     }
 
-    private void CountRefillIfStuck(bool wasStuck)
+    private void UpdateRefilledCellCount(bool wasRefilled)
     {
-        if (wasStuck) RefilledStuckCellCount++;
+        if (wasRefilled) RefilledCellCount++;
     }
 }

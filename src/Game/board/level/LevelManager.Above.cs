@@ -72,7 +72,7 @@ public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLev
 /// <param name="PreviouslySavedStarCount">The number of stars that are already saved. 0 at the first save.</param>
 public readonly record struct SavedWinStars(int PreviouslySavedStarCount, int Stars)
 {
-    public int NewStarCount => Stars - PreviouslySavedStarCount;
+    public int AddedStarCount => Stars - PreviouslySavedStarCount;
 
     /// <summary>True for the first save of a win. Later saves only add stars from the celebration.</summary>
     public bool IsFirstSaveOfWin => PreviouslySavedStarCount == 0;

@@ -34,7 +34,7 @@ public sealed partial class LevelManager
         {
             if (!Board.RestartLevel.IsRestarting && DebugSettings is { AI: true, testLevel: > 0 })
             {
-                Store.Set(ChosenLevelKey, DebugSettings.testLevel);
+                Storage.Set(ChosenLevelKey, DebugSettings.testLevel);
                 RestartLevel();
             }
             ClearBoards();

@@ -49,14 +49,14 @@ public sealed partial class LevelManager
             foreach (var wait in operation)
             {
                 yield return wait;
-                if (!boardHandle.IsBoardStillPlayed) yield break;
+                if (!boardHandle.IsCurrentBoard) yield break;
             }
         }
         finally
         {
-            if (boardHandle.IsLevelAttemptRunning) activeSwaps67--;
+            if (boardHandle.IsCurrentLevelAttempt) activeSwaps67--;
         }
-        if (!boardHandle.IsBoardStillPlayed) yield break;
+        if (!boardHandle.IsCurrentBoard) yield break;
         CollectBottomTargets69();
         CheckWinLose();
     }
@@ -86,7 +86,7 @@ public sealed partial class LevelManager
             foreach (var wait in core67)
             {
                 yield return wait;
-                if (!boardHandle.IsBoardStillPlayed) break;
+                if (!boardHandle.IsCurrentBoard) break;
             }
         }
         finally
@@ -95,7 +95,7 @@ public sealed partial class LevelManager
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
-                if (boardHandle.IsBoardStillPlayed) RequestSettledAudit68();
+                if (boardHandle.IsCurrentBoard) RequestSettledAudit68();
             }
         }
     }

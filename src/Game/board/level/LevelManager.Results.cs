@@ -94,10 +94,10 @@ public sealed partial class LevelManager
         waitForIngredients = true;
         var boardHandle = BoardHandle;
         do yield return Wait.Seconds(ingredientCheckDelay);
-        while (boardHandle.IsBoardStillPlayed && boardHandle.Board!.HasPieceWhere(IsFallingIngredient));
-        if (!boardHandle.IsLevelAttemptRunning) yield break;
+        while (boardHandle.IsCurrentBoard && boardHandle.Board!.HasPieceWhere(IsFallingIngredient));
+        if (!boardHandle.IsCurrentLevelAttempt) yield break;
         waitForIngredients = false;
-        if (boardHandle.IsBoardStillPlayed) CheckWinLose();
+        if (boardHandle.IsCurrentBoard) CheckWinLose();
     }
 
     /// <summary>After the last move, waits until the board is at rest, because falling pieces may still complete the goal.</summary>
@@ -108,7 +108,7 @@ public sealed partial class LevelManager
         try
         {
             yield return Wait.Seconds(1);
-            while (boardHandle.IsBoardStillPlayed)
+            while (boardHandle.IsCurrentBoard)
             {
                 if (GameStatus == GameState.Pause)
                 {
@@ -132,7 +132,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            if (boardHandle.IsLevelAttemptRunning) finalLoseCheckRunning = false;
+            if (boardHandle.IsCurrentLevelAttempt) finalLoseCheckRunning = false;
         }
     }
 

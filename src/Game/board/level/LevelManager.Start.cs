@@ -13,7 +13,7 @@ public sealed partial class LevelManager
 
     public void LoadLevel()
     {
-        currentLevel = Math.Max(1, Store.GetInt(ChosenLevelKey, 1));
+        currentLevel = Math.Max(1, Storage.GetInt(ChosenLevelKey, 1));
         LoadLevel(currentLevel);
     }
 
@@ -37,7 +37,7 @@ public sealed partial class LevelManager
         ClearBoards();
         levelData = null;
         // Reset the test setting. Otherwise, the map would start the same invalid level again and again.
-        Store.Set(StartTestLevelKey, 0);
+        Storage.Set(StartTestLevelKey, 0);
         GameStatus = GameState.Map;
         LevelWindows?.ShowLevelUnavailable();
     }
@@ -114,7 +114,7 @@ public sealed partial class LevelManager
         IsCameraMoving = true;
         var boardHandle = BoardHandle;
         yield return Wait.EndOfFrame;
-        if (!boardHandle.IsBoardStillPlayed) yield break;
+        if (!boardHandle.IsCurrentBoard) yield break;
 
         var camera = BoardCamera;
         var from = (Size: camera?.HalfHeight ?? 0, Position: Object.WorldPosition);
@@ -128,11 +128,11 @@ public sealed partial class LevelManager
                 Vector2.Lerp(from.Position, to.Position, Easings.SmoothStartAndEnd(progress)));
             yield return null;
             // Stop if the player has returned to the map, which uses the same camera.
-            if (!boardHandle.IsBoardStillPlayed) yield break;
+            if (!boardHandle.IsCurrentBoard) yield break;
         }
         SetCamera(camera, to.Size, to.Position);
         yield return Wait.Seconds(0.5f);
-        if (!boardHandle.IsBoardStillPlayed) yield break;
+        if (!boardHandle.IsCurrentBoard) yield break;
         IsCameraMoving = false;
         GameStart();
     }

@@ -17,7 +17,8 @@ public sealed partial class LevelManager
     public static GameState GetGameStatus => THIS.GameStatus;
 
     /// <summary>Determines what the player can do at the moment, such as moving pieces or choosing a booster.</summary>
-    public PlayState PlayState => new(GameStatus, LevelWindows?.FrontWindow ?? FrontWindowKind.None, levelData is { limit: > 0 }, ActivatedBoost != null);
+    public AllowedPlayerActions AllowedPlayerActions =>
+        new(GameStatus, LevelWindows?.FrontWindow ?? FrontWindowKind.None, levelData is { limit: > 0 }, ActivatedBoost != null);
 
     public bool IsLostByBomb { get; private set; }
 
@@ -95,7 +96,7 @@ public sealed partial class LevelManager
     {
         AttemptRecorder?.Finish("quit", "return_to_map", MovesOrSecondsLeft);
         cashChallenge.Fail();
-        if (Store.GetInt(StartTestLevelKey) <= 0 || Board.RestartLevel.IsRestarting)
+        if (Storage.GetInt(StartTestLevelKey) <= 0 || Board.RestartLevel.IsRestarting)
         {
             EnableMap(true);
             events.Value.MapState.Raise();
@@ -103,8 +104,8 @@ public sealed partial class LevelManager
         else
         {
             GameStatus = GameState.PrepareGame;
-            Store.Set(StartTestLevelKey, 0);
-            Store.TrySave();
+            Storage.Set(StartTestLevelKey, 0);
+            Storage.TrySave();
         }
     }
 

@@ -38,7 +38,7 @@ public sealed partial class LevelManager
 
         var celebratedMoves = Math.Clamp(MovesOrSecondsLeft, 0, BoardWinCelebration.MaxLightTrails);
         if (!skipWin) yield return BoardWinCelebration.PreWinLoop(this, celebratedMoves);
-        if (boardHandle.Level is not { } data || !boardHandle.IsBoardStillPlayed) yield break;
+        if (boardHandle.Level is not { } data || !boardHandle.IsCurrentBoard) yield break;
 
         if (skipWin)
         {
@@ -56,7 +56,7 @@ public sealed partial class LevelManager
     {
         var boardHandle = BoardHandle;
         yield return Wait.Seconds(1.8f + 0.2f * World.Current.EffectsRandom.NextInRange(1, 4));
-        if (GameStatus == GameState.PreWinAnimations && boardHandle.IsBoardStillPlayed) skipWin = true;
+        if (GameStatus == GameState.PreWinAnimations && boardHandle.IsCurrentBoard) skipWin = true;
     }
 
     private IEnumerator show_animWinLevel()
@@ -95,17 +95,17 @@ public sealed partial class LevelManager
     /// <summary>Saves the win before the celebration, so that it isn't lost if the player closes the game. Later saves only add stars and points.</summary>
     private void SaveWin()
     {
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         WinStarted.Raise(new LevelWin(currentLevel, IsNewHighestMapLevel, IsCupRound, Player.CupRound + 1));
         isLevelResultDecided = CrosssceneData.win = true;
-        previousBestScore = Store.HasKey(BestScoreKey) ? Store.GetInt(BestScoreKey) : null;
+        previousBestScore = Storage.HasKey(BestScoreKey) ? Storage.GetInt(BestScoreKey) : null;
         savedStarCount = 0;
         IsFirstWinOfLevel = IsNewHighestMapLevel;
         IsNewCupRound = !IsFirstWinOfLevel && IsCupRound;
         if (IsFirstWinOfLevel) Player.HighestLevel = currentLevel;
         if (IsNewCupRound) Player.CupRound++;
-        if (IsFirstWinOfLevel || IsNewCupRound) Store.Set(WinsSinceLastEscapeKey, Store.GetInt(WinsSinceLastEscapeKey) + 1);
-        Store.Set(LevelBackgroundIndexKey, World.Current.EffectsRandom.NextInRange(0, LevelBackgroundCount));
+        if (IsFirstWinOfLevel || IsNewCupRound) Storage.Set(WinsSinceLastEscapeKey, Storage.GetInt(WinsSinceLastEscapeKey) + 1);
+        Storage.Set(LevelBackgroundIndexKey, World.Current.EffectsRandom.NextInRange(0, LevelBackgroundCount));
         if (IsMapLevel) StoreIfHigher(HighestOpenLevelKey, currentLevel + 1);
         SaveWinProgress();
     }
@@ -116,11 +116,11 @@ public sealed partial class LevelManager
         // Each win needs at least one star. Otherwise, the next level would stay locked.
         stars = Math.Max(stars, 1);
         IsNewHighScore = previousBestScore < Score;
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         StoreIfHigher(Player.GetLevelStarsKey(currentLevel), stars);
         StoreIfHigher(BestScoreKey, Score);
         if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinStars(savedStarCount, stars));
-        Store.TrySave();
+        Storage.TrySave();
         savedStarCount = stars;
         // The event handlers of SavingNewWin have already used the challenge counts. Reset these counts, so that the next save doesn't add them again.
         ResetChallengeCounts();
@@ -128,6 +128,6 @@ public sealed partial class LevelManager
 
     private static void StoreIfHigher(string key, int value)
     {
-        if (Store.GetInt(key) < value) Store.Set(key, value);
+        if (Storage.GetInt(key) < value) Storage.Set(key, value);
     }
 }

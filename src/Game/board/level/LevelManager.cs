@@ -19,7 +19,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => score.Value = value;
     }
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     // ---- the running level
 
@@ -103,7 +103,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     private readonly FallDirectionHints fallDirectionHints;
     private readonly BoardPointerInput boardInput;
     private readonly BoardInputLock inputLock;
-    private readonly SettledBoardRepairer settledBoardChecker;
+    private readonly SettledBoardChecker settledBoardChecker;
 
     public LevelManager()
     {
@@ -111,7 +111,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         fallDirectionHints = new FallDirectionHints(this);
         boardInput = new BoardPointerInput(this);
         inputLock = new BoardInputLock(this);
-        settledBoardChecker = new SettledBoardRepairer(this);
+        settledBoardChecker = new SettledBoardChecker(this);
         ChocoSpawnerRegistry = new ChocoSpawnerSelector(this);
         resolveMovesCoroutine = new ReusableCoroutine(this, () => FallingDown(FallingDownCore67()));
     }
@@ -134,7 +134,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => inputLock.IsLocked = value;
     }
 
-    public int StuckCellCount => settledBoardChecker.RefilledStuckCellCount;
+    public int StuckCellCount => settledBoardChecker.RefilledCellCount;
 
     public void NotifyCellChanged68(Square cell) => settledBoardChecker.OnCellChanged(cell);
     public void RequestSettledAudit68() => settledBoardChecker.ScheduleBoardCheck();
@@ -169,7 +169,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) DebugHotkeys.HandlePressedKeys(this);
 
-        var newTimeScale = PlayState.IsGamePaused ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
+        var newTimeScale = AllowedPlayerActions.IsGamePaused ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
         if (newTimeScale == currentTimeScale) return;
         currentTimeScale = newTimeScale;
         World.Current.Clock.SetTimeScaleFactor("level", newTimeScale);

@@ -13,7 +13,7 @@ public sealed class ScorePopups() : Element("scores")
     private readonly record struct ScorePopup(string Text, TextStyle Style, Vector2 Position, double EndTime);
 
     /// <summary>The text style of the scores for each piece colour. The last style is for pieces and obstacles without a colour.</summary>
-    private static readonly TextStyle[] stylesByColor = [.. Enumerable.Range(0, PieceTemplates.PieceColorCount + 1).Select(CreateTextStyle)];
+    private static readonly TextStyle[] stylesByColor = [.. Enumerable.Range(0, PieceCatalog.PieceColorCount + 1).Select(CreateTextStyle)];
 
     // This element draws all popups itself. A separate element for each would be slow, because two colour bombs can create eighty popups at once.
     private readonly List<ScorePopup> popups = new(InitialPopupCapacity);

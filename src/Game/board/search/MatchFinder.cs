@@ -35,7 +35,7 @@ public sealed class MatchFinder
         foreach (var cell in group) remainingCells.Add(cell);
 
         // The patterns are sorted by priority. If several patterns need the same piece, the first one gets it.
-        foreach (var pattern in PieceTemplates.AllSpecialMatchPatterns)
+        foreach (var pattern in PieceCatalog.AllSpecialMatchPatterns)
         {
             if (wantedSpecialType != ItemsTypes.NONE && !IsSameSpecialType(wantedSpecialType, pattern.EarnedSpecialType)) continue;
             while (pattern.TryFindIn(remainingCells, matchedCells)) AddMatchToCollector(pattern.EarnedSpecialType, collector);

@@ -28,7 +28,7 @@ public static class SettledMatchDestroyer
             foreach (var match in matches)
             {
                 CombineManager.AssignSpecialTypeToFirstPiece(match);
-                LevelGoalUpdater.SpreadJelly(match);
+                LevelGoalAndJellyUpdater.SpreadJelly(match);
                 foreach (var matchedPiece in match.items)
                 {
                     if (handledPieces.Add(matchedPiece) && matchedPiece is { IsActive: true, destroying: false, falling: false, square: not null })

@@ -13,7 +13,7 @@ internal static class SpecialMatchLog
         {
             if (specialType == ItemsTypes.NONE) continue;
             var pattern = new List<GridPos>();
-            _ = PieceTemplates.AllSpecialMatchPatterns.First(shape => shape.EarnedSpecialType == specialType && shape.TryFindIn([.. cells], pattern));
+            _ = PieceCatalog.AllSpecialMatchPatterns.First(shape => shape.EarnedSpecialType == specialType && shape.TryFindIn([.. cells], pattern));
             Log.Info($"compare origin\n{FormatCells(group)}");
             Log.Info($"compare found\n{FormatCells(cells)}");
             Log.Info($"pattern found\n{FormatCells(pattern)}");

@@ -6,7 +6,7 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
     /// <summary>The number of different first notes. Each move uses the next one, because always hearing the same first note would be annoying.</summary>
-    private const int StartNoteCount = 3;
+    private const int PossibleFirstNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;
     private int noteIndex, lastMoveID;
@@ -16,7 +16,7 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
     {
         var (now, moveID) = (World.Current.Clock.GameTime, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0);
         if (now - lastSoundTime < MinSecondsBetweenSounds) return null;
-        if (moveID != lastMoveID || now - lastSoundTime > ResetSeconds) (noteIndex, waveStartTime) = (moveID % StartNoteCount, now);
+        if (moveID != lastMoveID || now - lastSoundTime > ResetSeconds) (noteIndex, waveStartTime) = (moveID % PossibleFirstNoteCount, now);
         else if (now - waveStartTime >= WaveSeconds) (noteIndex, waveStartTime) = (noteIndex + 1, now);
         (lastSoundTime, lastMoveID) = (now, moveID);
         return PentatonicScale.GetRisingPitch(noteIndex, highestNoteIndex);

@@ -46,12 +46,12 @@ public sealed class ObjectPooler : Component
 
     private ObjectPool? FindPool(string templateName)
     {
-        if (pools.TryGetValue(templateName, out var pool) || PieceTemplates.FindTemplate(templateName) is not { } piece) return pool;
+        if (pools.TryGetValue(templateName, out var pool) || PieceCatalog.FindTemplate(templateName) is not { } piece) return pool;
         return pools[templateName] = CreatePiecePool(piece);
     }
 
     // Keep this lambda out of FindPool: it captures a variable, so FindPool would allocate memory at each call.
-    private static ObjectPool CreatePiecePool(PieceTemplate piece) => new(() => PieceTemplates.CreatePiece(piece));
+    private static ObjectPool CreatePiecePool(PieceTemplate piece) => new(() => PieceCatalog.CreatePiece(piece));
 
     public void PutBack(SceneObject sceneObject)
     {

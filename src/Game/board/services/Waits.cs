@@ -76,7 +76,7 @@ public sealed class WaitWhileDestroying : IWait
         return this;
     }
 
-    public bool IsDone => !boardHandle.IsLevelAttemptRunning || !pieces.HasPieceWhere(static item => item.destroying);
+    public bool IsDone => !boardHandle.IsCurrentLevelAttempt || !pieces.HasPieceWhere(static item => item.destroying);
 }
 
 /// <summary>Waits until no collected piece is flying to the icon of a goal. Each call of <see cref="Begin"/> starts a new wait.</summary>
@@ -94,7 +94,7 @@ public sealed class WaitWhileCollect : IWait
     {
         get
         {
-            if (!boardHandle.IsLevelAttemptRunning) return true;
+            if (!boardHandle.IsCurrentLevelAttempt) return true;
             foreach (var flight in boardHandle.Manager.animateItems)
             {
                 if (flight.Exists() && flight.target && flight.Object.IsActiveInHierarchy) return false;

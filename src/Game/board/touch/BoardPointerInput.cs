@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Handles touches and mouse clicks on the board: drags pieces, uses the chosen booster, and skips the celebration of a win.</summary>
 internal sealed class BoardPointerInput(LevelManager manager)
 {
-    private Item? draggedPiece, invisibleTouchTarget;
+    private Item? draggedPiece, invisiblePieceOnBlock;
 
     public void SubscribeToPointer()
     {
@@ -27,8 +27,8 @@ internal sealed class BoardPointerInput(LevelManager manager)
 
     private void MouseDown(Vector2 worldPosition)
     {
-        if (manager.PlayState.CanSkipCelebration) manager.skipWin = true;
-        if (!manager.PlayState.CanMovePieces) return;
+        if (manager.AllowedPlayerActions.CanSkipCelebration) manager.skipWin = true;
+        if (!manager.AllowedPlayerActions.CanMovePieces) return;
 
         var cell = manager.GetSquareAt(worldPosition);
         var piece = manager.GetItemAt(worldPosition);
@@ -49,7 +49,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
                 else cell.ShakeAsNotHittable();
                 return;
             }
-            piece = invisibleTouchTarget = CreateInvisibleTouchTarget(cell);
+            piece = invisiblePieceOnBlock = CreateInvisiblePieceOnBlock(cell);
             if (piece == null) return;
         }
 
@@ -79,7 +79,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
     private void MouseMove(Vector2 worldPosition)
     {
         // End the drag if the player may no longer move pieces, for example because the time has run out.
-        if (!manager.PlayState.CanMovePieces) MouseUp(worldPosition);
+        if (!manager.AllowedPlayerActions.CanMovePieces) MouseUp(worldPosition);
         else if (draggedPiece.Exists()) draggedPiece.OnMouseMove(InputHandler.Instance.GetMouseDelta);
     }
 
@@ -87,12 +87,12 @@ internal sealed class BoardPointerInput(LevelManager manager)
     {
         if (draggedPiece.Exists())
         {
-            if (draggedPiece.dragThis && manager.PlayState.CanMovePieces) Audio.Play("touch");
+            if (draggedPiece.dragThis && manager.AllowedPlayerActions.CanMovePieces) Audio.Play("touch");
             draggedPiece.dragThis = false;
         }
         draggedPiece = null;
-        if (invisibleTouchTarget.Exists() && invisibleTouchTarget.square?.Item == invisibleTouchTarget) invisibleTouchTarget.DestroyBehaviour();
-        invisibleTouchTarget = null;
+        if (invisiblePieceOnBlock.Exists() && invisiblePieceOnBlock.square?.Item == invisiblePieceOnBlock) invisiblePieceOnBlock.DestroyBehaviour();
+        invisiblePieceOnBlock = null;
     }
 
     /// <summary>For testing: a right click chooses a piece. The number keys then change the type of this piece.</summary>
@@ -105,7 +105,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
     }
 
     /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. The piece is removed when the touch ends.</summary>
-    private Item? CreateInvisibleTouchTarget(Square cell)
+    private Item? CreateInvisiblePieceOnBlock(Square cell)
     {
         if (!manager.AdditionalSettings.SelectableSolidBlock) return null;
         if (cell.type is not (SquareTypes.SolidBlock or SquareTypes.ThrivingBlock or SquareTypes.SpiralBlock)) return null;

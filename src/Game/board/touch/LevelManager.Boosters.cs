@@ -26,7 +26,7 @@ public sealed partial class LevelManager
     {
         PlacePreLevelBooster(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
         PlacePreLevelBooster(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
-        PlacePreLevelBooster(ref BoostStriped, BoostType.Stripes, ItemsTypesExtensions.ChooseRandomStripedType);
+        PlacePreLevelBooster(ref BoostStriped, BoostType.Stripes, PieceTypeExtensions.ChooseRandomStripedType);
         PlacePreLevelBooster(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
     }
 

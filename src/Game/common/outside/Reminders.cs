@@ -8,15 +8,15 @@ public static class Reminders
 {
     private const string ReminderListKey = "reminders", AreRemindersOffKey = "reminders_off";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The player's setting for reminders. While reminders are off, those that become due are deleted without being shown.</summary>
     public static bool AreRemindersOn
     {
-        get => Store.GetInt(AreRemindersOffKey) == 0;
+        get => Storage.GetInt(AreRemindersOffKey) == 0;
         set
         {
-            Store.Set(AreRemindersOffKey, value ? 0 : 1);
+            Storage.Set(AreRemindersOffKey, value ? 0 : 1);
             Save(PendingReminders);
         }
     }
@@ -24,14 +24,14 @@ public static class Reminders
     private static long? NextDueTime => PendingReminders.Min(static reminder => (long?)Math.Clamp(reminder.Due, 0, uint.MaxValue));
 
     private static Reminder[] PendingReminders => [
-        .. (Json.Read(Store.GetText(ReminderListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
+        .. (Json.Read(Storage.GetText(ReminderListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
     /// <param name="name">Identifies the reminder. An earlier reminder with the same name is replaced.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
         Save([.. PendingReminders.Where(reminder => reminder.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
     /// <summary>Removes the oldest reminder that is due, and returns it. Null if no reminder is due, or if reminders are off.</summary>
-    public static Reminder? TakeDueReminder() => Store.HasKey(ReminderListKey) ? TakeDueReminder(PendingReminders) : null;
+    public static Reminder? TakeDueReminder() => Storage.HasKey(ReminderListKey) ? TakeDueReminder(PendingReminders) : null;
 
     private static Reminder? TakeDueReminder(Reminder[] pendingReminders)
     {
@@ -42,13 +42,13 @@ public static class Reminders
 
     /// <summary>Makes the app window flash when the next reminder is due, to get the player's attention.</summary>
     public static void ScheduleAppWindowFlash() =>
-        World.Current.Platform.AppWindowFlashTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
+        World.Current.Platform.NextAppWindowFlashTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
     private static void Save(Reminder[] pendingReminders)
     {
-        if (pendingReminders.Length == 0) Store.DeleteKey(ReminderListKey);
-        else Store.Set(ReminderListKey, Json.Write(pendingReminders, CommonJsonContext.Default.ReminderArray));
-        Store.TrySave();
+        if (pendingReminders.Length == 0) Storage.DeleteKey(ReminderListKey);
+        else Storage.Set(ReminderListKey, Json.Write(pendingReminders, CommonJsonContext.Default.ReminderArray));
+        Storage.TrySave();
         ScheduleAppWindowFlash();
     }
 }

@@ -14,9 +14,9 @@ public static class DeviceClock
 
     /// <summary>Reads a time from the store. If the time is missing or unreadable, returns 0, which counts as long past.</summary>
     public static long ReadStoredTime(string key) =>
-        long.TryParse(World.Current.Store.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var time) ? time : 0;
+        long.TryParse(World.Current.Storage.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var time) ? time : 0;
 
-    public static void StoreTime(string key, long time) => World.Current.Store.Set(key, time.ToString(CultureInfo.InvariantCulture));
+    public static void StoreTime(string key, long time) => World.Current.Storage.Set(key, time.ToString(CultureInfo.InvariantCulture));
 
     public static long GetSecondsUntil(long time) => Math.Max(0, time - Now);
 

@@ -11,16 +11,16 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
 
     public Label? txt_Time_remaining { get; init; }
 
-    public bool IsRunning => Store.GetText(isRunningKey) == "true";
+    public bool IsRunning => Storage.GetText(isRunningKey) == "true";
 
     /// <summary>True if the countdown has ended. False if it is running or was never started.</summary>
-    public bool IsOver => Store.GetText(isRunningKey) == "false";
+    public bool IsOver => Storage.GetText(isRunningKey) == "false";
 
     public long SecondsLeft => Math.Max(0, end_Time - start_Time);
 
     private long LengthSeconds => total_Time * (long)secondsPerUnit;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public void onClick_timer_Start()
     {
@@ -28,8 +28,8 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
         start_Time = DeviceClock.Now;
         end_Time = start_Time + LengthSeconds;
         DeviceClock.StoreTime(endTimeKey, end_Time);
-        Store.Set(isRunningKey, "true");
-        Store.TrySave();
+        Storage.Set(isRunningKey, "true");
+        Storage.TrySave();
         StartCountdown();
     }
 
@@ -73,8 +73,8 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
             // Use the device's clock, because it also counts the time in sleep mode. If the clock was set back, count one second.
             start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
-        Store.Set(isRunningKey, "false");
-        Store.TrySave();
+        Storage.Set(isRunningKey, "false");
+        Storage.TrySave();
     }
 }
 

@@ -14,7 +14,7 @@ public sealed class BackgroundImage : Element
     public BackgroundImage(string name, string spriteName) : base(name)
     {
         SpriteName = spriteName;
-        Anchor = Anchor.FillAppWindow;
+        Anchor = Anchor.StretchToAppWindow;
     }
 
     public string SpriteName

@@ -11,12 +11,12 @@ public sealed class BalanceCounter : Image
         Add(Icon);
         Add(Number);
         if (getMore == null) return;
-        GetMoreButton = new Button("btn_more", Skin.RoundGreenButton)
+        PlusButton = new Button("btn_more", Skin.RoundGreenButton)
         {
             Anchor = Anchor.Left, Offset = (0, -2), Size = (48, 50), OnClicked = { getMore },
             Children = [new Image("plus", "plus") { Size = (34, 34), Offset = (0, -1) }],
         };
-        Add(GetMoreButton);
+        Add(PlusButton);
         MakeTappable(getMore);
     }
 
@@ -49,7 +49,7 @@ public sealed class BalanceCounter : Image
 
     public Label Number { get; }
 
-    public Button? GetMoreButton { get; }
+    public Button? PlusButton { get; }
 
     public string NumberText
     {
@@ -58,7 +58,7 @@ public sealed class BalanceCounter : Image
     }
 
     /// <summary>The component that keeps the number up to date. Null if the counter doesn't show the player's coins or gems.</summary>
-    public BalanceDisplay? BalanceDisplay { get; private set; }
+    public BalanceLabelUpdater? BalanceLabelUpdater { get; private set; }
 
     /// <summary>Makes the whole counter react to a tap, because the plus button alone is too small for a finger.</summary>
     public void MakeTappable(Action onTap)
@@ -79,13 +79,13 @@ public sealed class BalanceCounter : Image
     {
         var count = new Label("txt_heart", "", TextStyles.CounterNumber with { OutlineColor = Palette.OutlineOnRed }) { Offset = (0, -2) };
         Icon.Add(count);
-        Add(new timer_heart(Icon, count, Number, GetMoreButton));
+        Add(new timer_heart(Icon, count, Number, PlusButton));
         return this;
     }
 
     public BalanceCounter ShowBalance(CurrencyBalance balance)
     {
-        BalanceDisplay = Add(new BalanceDisplay(balance, Number));
+        BalanceLabelUpdater = Add(new BalanceLabelUpdater(balance, Number));
         return this;
     }
 }

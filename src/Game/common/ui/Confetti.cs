@@ -17,7 +17,7 @@ internal sealed class Confetti : Element
 
     public Confetti(string name) : base(name)
     {
-        Anchor = Anchor.FillAppWindow;
+        Anchor = Anchor.StretchToAppWindow;
         IsTouchable = false;
         var random = World.Current.EffectsRandom;
         for (var i = 0; i < PieceCount; i++)

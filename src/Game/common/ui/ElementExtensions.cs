@@ -38,7 +38,7 @@ public static class ElementExtensions
     /// <summary>Places the element's centre at an offset from the parent's upper left corner.</summary>
     public static T At<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.TopLeft, (x, y));
 
-    public static T WithCentreFromTop<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.Top, (x, y));
+    public static T WithOffsetFromTopCentre<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.Top, (x, y));
 
     public static T WithTopRightAt<T>(this T element, float right, float top) where T : Element => element.WithAnchor(Anchor.TopRight, (-right, top));
 

@@ -7,12 +7,12 @@ public static class SavedGameWarnings
 
     public static void WatchForSaveErrors(World world)
     {
-        if (world.Store is DiskStorage { AppliedRepair: not SavedGameRepair.None and var repair }) ShowRepairNotice(repair);
-        world.Store.SaveFailed += ShowSaveError;
+        if (world.Storage is DiskStorage { AppliedRepair: not SavedGameRepair.None and var repair }) ShowRepairNotice(repair);
+        world.Storage.SaveFailed += ShowSaveError;
 
         void ShowSaveError(StorageException error)
         {
-            world.Store.SaveFailed -= ShowSaveError;
+            world.Storage.SaveFailed -= ShowSaveError;
             world.RunAsCurrentWorld(() =>
             {
                 Log.Warning(error.Message);

@@ -22,7 +22,7 @@ public sealed class SideDecorations : Element
     public SideDecorations(float widthBetweenPillars = BackgroundImage.ImageWidth) : base("sides")
     {
         this.widthBetweenPillars = widthBetweenPillars;
-        Anchor = Anchor.FillAppWindow;
+        Anchor = Anchor.StretchToAppWindow;
         IsTouchable = false;
     }
 

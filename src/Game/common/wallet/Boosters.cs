@@ -54,7 +54,7 @@ public static class Boosters
 
     public static Signal Changed => boosterCountChanged.Value;
 
-    private static KeyValueStorage Storage => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static Booster GetBooster(BoostType kind) =>
         Array.Find(AllBoosters, booster => booster.Kind == kind) ?? throw new ArgumentException($"{kind} isn't a booster");

@@ -9,11 +9,11 @@ public sealed class CurrencyBalance(string storeKey)
 
     public int Amount
     {
-        get => World.Current.Store.GetInt(Key);
+        get => World.Current.Storage.GetInt(Key);
         set
         {
             Set(value);
-            World.Current.Store.Save();
+            World.Current.Storage.Save();
             amountChanged.Value.Raise();
         }
     }
@@ -24,7 +24,7 @@ public sealed class CurrencyBalance(string storeKey)
     {
         Set((int)Math.Min((long)Amount + amount, int.MaxValue));
         // If saving fails, the player still keeps the income. The next save tries again.
-        World.Current.Store.TrySave();
+        World.Current.Storage.TrySave();
         amountChanged.Value.Raise();
     }
 
@@ -32,7 +32,7 @@ public sealed class CurrencyBalance(string storeKey)
     {
         if (price == 0) return true;
         if (price < 0 || Amount < price) return false;
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         if (store.IsInBatch)
         {
             // Don't save yet: the end of the batch saves the new balance together with what was bought.
@@ -53,5 +53,5 @@ public sealed class CurrencyBalance(string storeKey)
         return true;
     }
 
-    private void Set(int value) => World.Current.Store.Set(Key, Math.Max(0, value));
+    private void Set(int value) => World.Current.Storage.Set(Key, Math.Max(0, value));
 }

@@ -7,7 +7,7 @@ public sealed record BalanceChange(string key, int before, int after)
 {
     public static BalanceChange? CreateIncrease(string balanceKey, int amount)
     {
-        var balance = World.Current.Store.GetInt(balanceKey);
+        var balance = World.Current.Storage.GetInt(balanceKey);
         return balance < 0 || (long)balance + amount > int.MaxValue ? null : new(balanceKey, balance, balance + amount);
     }
 }
@@ -20,7 +20,7 @@ public static class ExactlyOncePayment
     // 2. Call ApplyBalanceChanges. It saves the new balances and marks the payment as done.
     // 3. If the mark is missing at the next start, apply the planned changes again.
 
-    private static KeyValueStorage Storage => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Returns the first change whose balance was modified by other code. Null if all balances can safely be set.</summary>
     public static BalanceChange? FindChangeWithUnexpectedBalance(params IEnumerable<BalanceChange> balanceChanges) =>

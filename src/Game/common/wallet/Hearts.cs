@@ -25,12 +25,12 @@ public static class Hearts
     private const string AreHeartsInfiniteKey = "HeartInfinityTimer_on3", InfiniteHeartsEndTimeKey = "end_HeartInfinityTimer";
 
     private static readonly PerWorldValue<Signal> heartsChanged = new(() => new Signal());
-    private static readonly PerWorldValue<LastHeartUpdate> lastHeartUpdate = new(() => new LastHeartUpdate(World.Current.Store));
+    private static readonly PerWorldValue<LastRefillCheck> lastRefillCheck = new(() => new LastRefillCheck(World.Current.Storage));
 
     /// <summary>Raised when the number of hearts changes, and when infinite hearts begin or end.</summary>
     public static Signal Changed => heartsChanged.Value;
 
-    private static KeyValueStorage Storage => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static int Count
     {
@@ -106,8 +106,8 @@ public static class Hearts
     public static void RefillForElapsedTime()
     {
         var now = DeviceClock.Now;
-        var elapsedSeconds = now - lastHeartUpdate.Value.UpdateTime;
-        lastHeartUpdate.Value.UpdateTime = now;
+        var elapsedSeconds = now - lastRefillCheck.Value.CheckTime;
+        lastRefillCheck.Value.CheckTime = now;
         if (elapsedSeconds < 0) ShiftTimesAfterClockChange(elapsedSeconds);
         if (Storage.GetInt(AreHeartsInfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) <= now)
         {
@@ -159,16 +159,16 @@ public static class Hearts
     }
 
     /// <summary>The device time when the hearts were last updated. If the clock shows an earlier time now, it was set back.</summary>
-    private sealed class LastHeartUpdate
+    private sealed class LastRefillCheck
     {
-        private const string UpdateTimeKey = "DateOfExit";
+        private const string CheckTimeKey = "DateOfExit";
 
-        public LastHeartUpdate(KeyValueStorage store)
+        public LastRefillCheck(KeyValueStorage store)
         {
-            UpdateTime = DeviceClock.ReadStoredTime(UpdateTimeKey);
-            store.BeforeSave += () => store.Set(UpdateTimeKey, UpdateTime.ToString(CultureInfo.InvariantCulture));
+            CheckTime = DeviceClock.ReadStoredTime(CheckTimeKey);
+            store.BeforeSave += () => store.Set(CheckTimeKey, CheckTime.ToString(CultureInfo.InvariantCulture));
         }
 
-        public long UpdateTime { get; set; }
+        public long CheckTime { get; set; }
     }
 }

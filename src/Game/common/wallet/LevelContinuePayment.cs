@@ -10,7 +10,7 @@ public static class LevelContinuePayment
 {
     public const string ContinueReceiptKey77 = "Brenmar.PaidContinue.Pending77";
 
-    private static KeyValueStorage Storage => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>
     /// Takes the coins and creates a token for the payment. Returns false if the player has too few coins or an earlier payment is still in progress.

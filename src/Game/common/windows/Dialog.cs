@@ -43,8 +43,8 @@ internal class Dialog : Window
         var dialog = new Dialog(name, title, 620) { onClosed = afterClose };
         dialog.BackKeyAction = dialog.CloseIfInteractable;
         return dialog.WithChildren(
-            UiParts.CreateLightRays(420).WithCentreFromTop(0, 250), image.WithCentreFromTop(0, 250),
-            UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 130).WithCentreFromTop(0, 452),
+            UiFactory.CreateLightRays(420).WithOffsetFromTopCentre(0, 250), image.WithOffsetFromTopCentre(0, 250),
+            UiFactory.CreateWrappedLabel(text, TextStyles.Heading, 560, 130).WithOffsetFromTopCentre(0, 452),
             CreateButtonWithArrow("btn_ok", "باشه", dialog.CloseIfInteractable));
     }
 

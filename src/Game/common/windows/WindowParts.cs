@@ -44,7 +44,8 @@ internal static class WindowParts
     public static Label CreateRibbonLabel(string text = "") =>
         new("title", text, TextStyles.TitleOnPink) { Offset = (0, -16), Size = (440, 70), MinFontSize = 30 };
 
-    public static Image CreateLightRays(Point centre, float size, Color color) => UiParts.CreateLightRays(size, color).WithCentreFromTop(centre.X, centre.Y);
+    public static Image CreateLightRays(Point centre, float size, Color color) =>
+        UiFactory.CreateLightRays(size, color).WithOffsetFromTopCentre(centre.X, centre.Y);
 
     /// <summary>Creates a round button with its caption below it.</summary>
     public static Element CreateRoundButton(string name, PanelStyle style, string iconSpriteName, string text, Action click) => new(name + "_place")

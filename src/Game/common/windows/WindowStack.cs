@@ -36,27 +36,27 @@ public sealed class WindowStack : Canvas
         }
     }
 
-    public bool HasQueuedWindows => queuedWindows.Count > 0 || HasWindowOfPreviousScene;
+    public bool HasQueuedWindows => queuedWindows.Count > 0 || HasWindowQueuedByPreviousScene;
 
     public bool HasPriorityWindowOpenOrQueued => HasQueuedPriorityWindow || shownPriorityWindow.Exists() && shownPriorityWindow.Active;
 
     public bool HasReachedMaxAutoOpenedWindows => autoOpenedWindowCount >= MaxAutoOpenedWindows;
 
     /// <summary>True if this scene also opens windows that were queued in an earlier scene.</summary>
-    public bool OpensWindowsOfPreviousScene { get; init; }
+    public bool OpensWindowsQueuedByPreviousScene { get; init; }
 
     private bool HasQueuedPriorityWindow =>
-        HasWindowOfPreviousScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.HasPriority);
+        HasWindowQueuedByPreviousScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.HasPriority);
 
     /// <summary>True if a window that was queued in an earlier scene may open now.</summary>
-    private bool HasWindowOfPreviousScene => OpensWindowsOfPreviousScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
+    private bool HasWindowQueuedByPreviousScene => OpensWindowsQueuedByPreviousScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
 
     /// <summary>Opens a window that is destroyed as soon as it is closed or deactivated.</summary>
     public T Open<T>(T window) where T : Element
     {
-        AddClosedWindow(window, isReusable: false).Active = true;
+        AddWindowWithoutOpening(window, isReusable: false).Active = true;
         return window;
     }
 
@@ -66,7 +66,7 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>Adds a closed window that can be opened any number of times. To open it, activate it.</summary>
-    public T AddReusableWindow<T>(T window) where T : Element => AddClosedWindow(window, isReusable: true);
+    public T AddReusableWindow<T>(T window) where T : Element => AddWindowWithoutOpening(window, isReusable: true);
 
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>
     /// <param name="createWindow">Called when the window can open. Returns null if the window is no longer needed.</param>
@@ -87,14 +87,14 @@ public sealed class WindowStack : Canvas
     /// <param name="onlyPriority">True to skip windows without priority.</param>
     private QueuedWindow DequeueNextWindow(bool onlyPriority)
     {
-        if (HasWindowOfPreviousScene) return new(nextSceneWindows.Value.Dequeue(), CanBeDropped: false, HasPriority: true);
+        if (HasWindowQueuedByPreviousScene) return new(nextSceneWindows.Value.Dequeue(), CanBeDropped: false, HasPriority: true);
         var index = onlyPriority ? queuedWindows.FindIndex(static queuedWindow => queuedWindow.HasPriority) : 0;
         var queuedWindow = queuedWindows[index];
         queuedWindows.RemoveAt(index);
         return queuedWindow;
     }
 
-    private T AddClosedWindow<T>(T window, bool isReusable) where T : Element
+    private T AddWindowWithoutOpening<T>(T window, bool isReusable) where T : Element
     {
         window.Active = false;
         if (window is Window closable) window.BackKeyAction ??= closable.Close;

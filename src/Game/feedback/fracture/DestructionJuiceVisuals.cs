@@ -8,7 +8,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
     private ShardRenderer shards = null!;
     private BombBlastRenderer blasts = null!;
 
-    private bool IsReady => !IsAppInactive && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
+    private bool IsReady => !IsAppPausedOrUnfocused && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
 
     public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAddComponent<DestructionJuiceVisuals>();
 
@@ -71,7 +71,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
 
     public void LateUpdate()
     {
-        if (IsAppInactive || !DestructionJuice.Enabled) Clear();
+        if (IsAppPausedOrUnfocused || !DestructionJuice.Enabled) Clear();
         else if (World.Current.Clock.TimeScale > 0)
         {
             shards.Advance(World.Current.Clock.DeltaTime);

@@ -6,10 +6,10 @@ namespace Tarnvik.Feedback;
 /// <summary>Draws the flying fragments of broken images. The position of each fragment is calculated from its age.</summary>
 internal sealed class ShardRenderer : Renderer
 {
-    private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
+    private const int MaxShards = 128, MaxNewPerFrame = 48, MaxCachedSprites = 32;
 
     /// <summary>Limits for the fragments of matched pieces, so that explosions and obstacles can still add theirs.</summary>
-    private const int MaxMatchedPieceShards = 32, MaxMatchedPieceShardsPerFrame = 16, MaxMatchedPieceShardsPerPeriod = 24;
+    private const int MaxMatchedPieceShards = 32, MaxMatchedPieceShardsPerFrame = 16, MaxRecentMatchedPieceShards = 24;
     private const double ShardLimitPeriodSeconds = 0.12;
 
     private struct Shard : ITimedEffect
@@ -29,7 +29,7 @@ internal sealed class ShardRenderer : Renderer
     private readonly Mesh mesh = new();
     private PerFrameCounter shardsAddedThisFrame, matchedPieceShardsThisFrame;
     private double shardLimitPeriodStartTime = double.NegativeInfinity;
-    private int matchedPieceShardsThisPeriod;
+    private int recentMatchedPieceShardCount;
 
     private bool CanAddShard => shards.Count < MaxShards && shardsAddedThisFrame.Count < MaxNewPerFrame;
 
@@ -94,7 +94,7 @@ internal sealed class ShardRenderer : Renderer
         if (now - shardLimitPeriodStartTime >= ShardLimitPeriodSeconds)
         {
             shardLimitPeriodStartTime = now;
-            matchedPieceShardsThisPeriod = 0;
+            recentMatchedPieceShardCount = 0;
         }
         if (!CanAddMatchedPieceShards()) return true;
         if (GetShardShapes(sprite) is not { } parts) return false;
@@ -102,7 +102,7 @@ internal sealed class ShardRenderer : Renderer
         {
             if (parts[i] is not { } part) continue;
             matchedPieceShardsThisFrame.Increment();
-            matchedPieceShardsThisPeriod++;
+            recentMatchedPieceShardCount++;
             var outward = Rotate(GetOutwardDirection(sprite, part, i), 36 * Scatter(position, i, 12) - 18);
             var spin = (120 + 120 * Scatter(position, i, 17)) * (Scatter(position, i, 16) < 0.5f ? -1 : 1);
             Add(CreatePieceShard(sprite, part, position, cellSize) with
@@ -124,7 +124,7 @@ internal sealed class ShardRenderer : Renderer
         foreach (var shard in shards) flying += shard.MatchGrowth > 0 ? 1 : 0;
         return matchedPieceShardsThisFrame.Count + parts <= MaxMatchedPieceShardsPerFrame && shards.Count + parts <= MaxShards
             && flying + parts <= MaxMatchedPieceShards
-            && matchedPieceShardsThisPeriod + parts <= MaxMatchedPieceShardsPerPeriod && shardsAddedThisFrame.Count + parts <= MaxNewPerFrame;
+            && recentMatchedPieceShardCount + parts <= MaxRecentMatchedPieceShards && shardsAddedThisFrame.Count + parts <= MaxNewPerFrame;
     }
 
     private static Shard CreatePieceShard(Sprite sprite, Part part, Vector2 position, float cellSize)
@@ -153,7 +153,7 @@ internal sealed class ShardRenderer : Renderer
     private Part?[]? GetShardShapes(Sprite sprite)
     {
         if (shardShapesBySprite.TryGetValue(sprite, out var cachedParts)) return cachedParts;
-        return shardShapesBySprite.Count == MaxSprites ? null : shardShapesBySprite[sprite] = Build(sprite);
+        return shardShapesBySprite.Count == MaxCachedSprites ? null : shardShapesBySprite[sprite] = Build(sprite);
     }
 
     public void Advance(float seconds) => TimedEffects.Advance(shards, seconds);
@@ -162,7 +162,7 @@ internal sealed class ShardRenderer : Renderer
     {
         shards.Clear();
         shardLimitPeriodStartTime = double.NegativeInfinity;
-        matchedPieceShardsThisPeriod = 0;
+        recentMatchedPieceShardCount = 0;
     }
 
     public override void Draw(Painter painter)

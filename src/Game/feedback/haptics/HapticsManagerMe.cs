@@ -34,8 +34,8 @@ public sealed class HapticsManagerMe : Component
     public void SetEnabled(bool isEnabled)
     {
         IsEnabled = isEnabled;
-        World.Current.Store.Set(PREF_KEY, isEnabled ? 1 : 0);
-        World.Current.Store.TrySave();
+        World.Current.Storage.Set(PREF_KEY, isEnabled ? 1 : 0);
+        World.Current.Storage.TrySave();
         if (!isEnabled) StopAllFeedback();
     }
 
@@ -68,7 +68,7 @@ public sealed class HapticsManagerMe : Component
     protected override void OnCreated()
     {
         currentManager.Value = this;
-        IsEnabled = World.Current.Store.GetInt(PREF_KEY, 1) == 1;
+        IsEnabled = World.Current.Storage.GetInt(PREF_KEY, 1) == 1;
         HapticsGameplayMe.Bind();
     }
 

@@ -6,18 +6,18 @@ namespace Tarnvik.Feedback;
 /// <summary>Logs when light beams and the darkened board are drawn. The log helps to explain why a player didn't see one of these effects.</summary>
 internal sealed class BoardEffectLog
 {
-    private const int MaxBeamStartEntries = 24, MaxVisibleBeamEntries = 12, MaxDimmerEntries = 12;
+    private const int MaxLoggedBeamStarts = 24, MaxLoggedVisibleBeams = 12, MaxLoggedDimmingStarts = 12;
 
     private sealed class LogEntryCounts
     {
-        public int BeamStarts, DimmerStarts;
+        public int BeamStarts, DimmingStarts;
     }
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
     /// <summary>Set to the current frame when a light beam starts. Reset to null once the beam has been logged.</summary>
-    private long? newBeamStartFrame;
-    private int visibleBeamEntryCount;
+    private long? unloggedBeamStartFrame;
+    private int loggedVisibleBeamCount;
     private bool focusDrawLogged = true;
 
     private static long CurrentFrameNumber => World.Current.Clock.FrameNumber;
@@ -27,7 +27,7 @@ internal sealed class BoardEffectLog
 
     public static bool TryLogBeamStart(SceneObject? source, bool isHorizontal, bool isBeamShown, int beamCount)
     {
-        if (entryCounts.Value.BeamStarts++ >= MaxBeamStartEntries) return false;
+        if (entryCounts.Value.BeamStarts++ >= MaxLoggedBeamStarts) return false;
         Log.Info($"Juice33 stripe route frame={CurrentFrameNumber} horizontal={isHorizontal} owned={isBeamShown}"
             + $" source={(source.Exists() ? StuckBoardReporter.FormatPosition(source.WorldPosition) : "null")}"
             + $" enabled={DestructionJuice.Enabled} synchronize={Settings?.synchronizeImpact} materialFragments={Settings?.materialFragments}"
@@ -35,16 +35,16 @@ internal sealed class BoardEffectLog
         return true;
     }
 
-    public void LogBeamOnceVisible()
+    public void LogBeamWhenVisible()
     {
-        if (visibleBeamEntryCount < MaxVisibleBeamEntries) newBeamStartFrame = CurrentFrameNumber;
+        if (loggedVisibleBeamCount < MaxLoggedVisibleBeams) unloggedBeamStartFrame = CurrentFrameNumber;
     }
 
     public void LogVisibleBeam(LightBeams lightBeams, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
-        if (newBeamStartFrame is not { } startFrame || startFrame == CurrentFrameNumber || lightBeams.Count == 0) return;
-        newBeamStartFrame = null;
-        visibleBeamEntryCount++;
+        if (unloggedBeamStartFrame is not { } startFrame || startFrame == CurrentFrameNumber || lightBeams.Count == 0) return;
+        unloggedBeamStartFrame = null;
+        loggedVisibleBeamCount++;
         var last = lightBeams.LatestBeam;
         var drawnMesh = mesh.BuildMesh();
         var low = Vector2.Transform(new Vector2(drawnMesh.Bounds.Left, drawnMesh.Bounds.Top), mesh.LocalToWorldMatrix);
@@ -61,16 +61,16 @@ internal sealed class BoardEffectLog
             + $" camera={camera?.Object.Name ?? "null"} cameraIncludesLayer={camera != null && (camera.VisibleGroupMask >> mesh.CameraGroup & 1) != 0} originViewport={viewportPosition}");
     }
 
-    public static void LogDimmerStart()
+    public static void LogBoardDimmingStart()
     {
-        if (entryCounts.Value.DimmerStarts++ >= MaxDimmerEntries) return;
+        if (entryCounts.Value.DimmingStarts++ >= MaxLoggedDimmingStarts) return;
         Log.Info($"Juice35 focus requested frame={CurrentFrameNumber} enabled={DestructionJuice.Enabled}"
             + $" sync={Settings?.synchronizeImpact} fragments={Settings?.materialFragments}");
     }
 
-    public void LogDimmerOnceVisible() => focusDrawLogged = entryCounts.Value.DimmerStarts > MaxDimmerEntries;
+    public void LogBoardDimmingWhenVisible() => focusDrawLogged = entryCounts.Value.DimmingStarts > MaxLoggedDimmingStarts;
 
-    public void LogVisibleDimmer(BoardDimmer dimmer, BoardBounds board, BoardEffectMeshRenderer mesh)
+    public void LogVisibleBoardDimming(BoardDimmer dimmer, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
         if (focusDrawLogged || !dimmer.IsActive) return;
         focusDrawLogged = true;

@@ -26,7 +26,7 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
     /// <param name="radius">The radius of a bomb's explosion, in cells.</param>
     public JuiceImpact Impact(Square cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
-        if (IsAppInactive || Clock.TimeScale <= 0 || !DestructionJuice.Enabled) return JuiceImpact.Neutral with { SoundAllowed = false };
+        if (IsAppPausedOrUnfocused || Clock.TimeScale <= 0 || !DestructionJuice.Enabled) return JuiceImpact.Neutral with { SoundAllowed = false };
 
         var strength = DestructionJuice.Strength;
         var stage = Settings.chainEscalation ? chain.Register(Clock.GameTime, Clock.FrameNumber, Math.Clamp(Settings.chainWindow, 0.3f, 1.5f)) : 1;
@@ -64,7 +64,7 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 
     public void Update()
     {
-        if (IsAppInactive || !DestructionJuice.Enabled) Clear();
+        if (IsAppPausedOrUnfocused || !DestructionJuice.Enabled) Clear();
         else if (Clock.TimeScale > 0)
         {
             boardShake.Advance(Clock.DeltaTime);

@@ -42,7 +42,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
 
     private static Clock Clock => World.Current.Clock;
     private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
-    private bool Ready => DestructionJuice.Enabled && !IsAppInactive && Clock.TimeScale > 0;
+    private bool Ready => DestructionJuice.Enabled && !IsAppPausedOrUnfocused && Clock.TimeScale > 0;
 
     public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAddComponent<JuiceAccentBoard>();
 
@@ -101,7 +101,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
 
     public void LateUpdate()
     {
-        if (IsAppInactive || !DestructionJuice.Enabled) Clear();
+        if (IsAppPausedOrUnfocused || !DestructionJuice.Enabled) Clear();
         TimedEffects.Advance(lines, Clock.DeltaTime);
         TimedEffects.Advance(landings, Clock.DeltaTime);
     }

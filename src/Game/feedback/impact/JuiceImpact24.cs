@@ -14,7 +14,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     private readonly ShockWaves waves = new();
     private readonly LightBeams sweeps = new();
     private readonly BoardDimmer focus = new();
-    private readonly PieceFragments fragments;
+    private readonly PieceFragmentEffects fragments;
     private readonly BoardEffectLog effectLog = new();
     private BoardEffectMeshRenderer focusMesh = null!, waveMesh = null!;
 
@@ -29,7 +29,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 
     private BoardBounds Bounds => boardBounds ??= BoardBounds.Of(Board);
 
-    public JuiceImpact24() => fragments = new PieceFragments(this, waves);
+    public JuiceImpact24() => fragments = new PieceFragmentEffects(this, waves);
 
     public int ActiveFragments => fragments.Count;
     public int ActiveWaveCount => waves.Count;
@@ -66,7 +66,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         DestructionJuice.SyncImpact && DestructionJuice.Settings!.layeredBombBlast
         && TryShowEffect(board, "Juice26 direct wave fallback: ", (position, radius, isCombo), static (effects, blast) =>
         {
-            if (effects.fragments.IsColorBombPairActive) return true;
+            if (effects.fragments.IsColorBombPairEffectActive) return true;
             effects.SetImpactCenter(blast.position);
             effects.StartWave(blast.radius, isRainbow: false, blast.isCombo, isBomb: true);
             return true;
@@ -84,18 +84,18 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     /// <summary>Darkens the board while two combined colour bombs are about to explode.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
-        BoardEffectLog.LogDimmerStart();
+        BoardEffectLog.LogBoardDimmingStart();
         if (!DestructionJuice.SyncImpact) return;
         TryShowEffect(board, "Juice28 focus skipped: ", seconds, static (effects, seconds) =>
         {
             effects.focus.Begin(seconds, effects.Bounds);
-            effects.effectLog.LogDimmerOnceVisible();
+            effects.effectLog.LogBoardDimmingWhenVisible();
             return true;
         });
     }
 
     /// <summary>True while two combined colour bombs are clearing this board.</summary>
-    public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindOnBoard(board) is { fragments.IsColorBombPairActive: true };
+    public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindOnBoard(board) is { fragments.IsColorBombPairEffectActive: true };
 
     /// <summary>True if the piece is one of two combined colour bombs that are clearing the board, and therefore needs no effects of its own.</summary>
     public static bool SuppressSource(Item? piece) =>
@@ -106,7 +106,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     {
         var effects = FindOnBoard(board);
         if (BoardEffectLog.TryLogBeamStart(source, isHorizontal, isBeamShown, effects?.ActiveBeamCount ?? -1) && isBeamShown)
-            effects?.effectLog.LogBeamOnceVisible();
+            effects?.effectLog.LogBeamWhenVisible();
     }
 
     public static void ResetStripeDiagnostics() => BoardEffectLog.Reset();
@@ -120,7 +120,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         return SafeCall.TryOrWarn(warningPrefix, (board, effectData, show), static request =>
         {
             var effects = request.board.Object.GetOrAddComponent<JuiceImpact24>();
-            return !effects.failed && !effects.IsAppInactive && request.show(effects, request.effectData);
+            return !effects.failed && !effects.IsAppPausedOrUnfocused && request.show(effects, request.effectData);
         });
     }
 
@@ -144,11 +144,11 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 
     private bool ShowBoosterImpact(Vector2 position, JuiceImpactKind kind, int blastRadius, bool isCombo)
     {
-        if (!fragments.IsColorBombPairActive) SetImpactCenter(position);
+        if (!fragments.IsColorBombPairEffectActive) SetImpactCenter(position);
         Span<int> pieceCounts = stackalloc int[kind == JuiceImpactKind.Bomb ? blastRadius + 1 : 0];
         if (!pieceCounts.IsEmpty) CountPiecesByDistance(pieceCounts);
         fragments.StartExplosionEffect(pieceCounts);
-        if (fragments.IsColorBombPairActive) return true;
+        if (fragments.IsColorBombPairEffectActive) return true;
         if (!DestructionJuice.Settings!.synchronizeImpact) return false;
         float? waveRadius = kind switch
         {
@@ -201,7 +201,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 
     public void LateUpdate()
     {
-        if (IsAppInactive || !IsEnabled)
+        if (IsAppPausedOrUnfocused || !IsEnabled)
         {
             Clear();
             return;
@@ -216,7 +216,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         fragments.Advance(seconds);
         waves.Advance(seconds);
         sweeps.Advance(seconds);
-        effectLog.LogVisibleDimmer(focus, Bounds, focusMesh);
+        effectLog.LogVisibleBoardDimming(focus, Bounds, focusMesh);
         effectLog.LogVisibleBeam(sweeps, Bounds, waveMesh);
     }
 

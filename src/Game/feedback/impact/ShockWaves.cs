@@ -36,7 +36,7 @@ internal sealed class ShockWaves
     /// <summary>
     /// The opacity across a ring, from its inner to its outer edge. Each Alpha applies at this distance from the ring's centre: radius + At * thickness.
     /// </summary>
-    private static readonly (float At, float Alpha)[] ringOpacityProfile =
+    private static readonly (float At, float Alpha)[] ringOpacities =
     [
         (-0.8f, 0),
         (-0.46f, 0.25f),
@@ -46,7 +46,7 @@ internal sealed class ShockWaves
         (0.32f, 0),
     ];
 
-    private const int BrightestCircleIndex = 3, RimCircleIndex = 4;
+    private const int IndexOfHighestOpacity = 3, IndexOfRimOpacity = 4;
 
     private readonly List<Wave> waves = new(MaxWaves);
 
@@ -125,7 +125,7 @@ internal sealed class ShockWaves
 
     private static void AddRing(Mesh mesh, in Wave wave, float progress, float opacity, bool isEchoRing)
     {
-        if (progress >= 1 || !mesh.HasSpaceForVertices((SegmentsPerRing + 1) * ringOpacityProfile.Length)) return;
+        if (progress >= 1 || !mesh.HasSpaceForVertices((SegmentsPerRing + 1) * ringOpacities.Length)) return;
         var (thick, thin) = isEchoRing ? (0.24f, 0.1f) : wave.Bomb ? (0.82f, 0.4f) : (0.58f, 0.3f);
         var thickness = wave.Cell * float.Lerp(thick, thin, progress);
         var gain = wave.Gain * opacity * Interpolation.SmoothStepDown(0.18f, 1, progress);
@@ -139,11 +139,11 @@ internal sealed class ShockWaves
             var bright = Color.Lerp(tint, new Color(1, 0.98f, 0.85f), 0.86f);
             // The ring is slightly wavy at first, and becomes a regular circle while it grows.
             var wobblingRadius = waveRadius + (1 - progress) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
-            for (var ring = 0; ring < ringOpacityProfile.Length; ring++)
+            for (var opacityIndex = 0; opacityIndex < ringOpacities.Length; opacityIndex++)
             {
-                var (at, alpha) = ringOpacityProfile[ring];
-                var color = ring == BrightestCircleIndex ? bright : tint;
-                if (ring == RimCircleIndex && wave.Bomb && !isEchoRing)
+                var (at, alpha) = ringOpacities[opacityIndex];
+                var color = opacityIndex == IndexOfHighestOpacity ? bright : tint;
+                if (opacityIndex == IndexOfRimOpacity && wave.Bomb && !isEchoRing)
                 {
                     color = bombRimColor;
                     alpha = 0.58f;
@@ -152,7 +152,7 @@ internal sealed class ShockWaves
                 mesh.AddVertex(wave.Center + new Vector2(cos, sin) * distance, color.WithAlpha(gain * alpha));
             }
         }
-        mesh.ConnectVertexRows(first, SegmentsPerRing + 1, ringOpacityProfile.Length);
+        mesh.ConnectVertexRows(first, SegmentsPerRing + 1, ringOpacities.Length);
     }
 
     private static Color GetRainbowColor(float position)

@@ -25,7 +25,7 @@ internal sealed class FootballerCarouselView : Element
         back_btn = CreateArrowButton("back_btn", "arrow_right", 668, Carousel.onClick_back_bazikon);
         btn_next_person_worldCup = CreateArrowButton("btn_next_person_worldCup", "trophy_gold", 52, Carousel.btn_next_person_worldCup_click);
         btn_back_person_worldCup = CreateArrowButton("btn_back_person_worldCup", "arrow_right", 668, Carousel.btn_back_person_worldCup_click);
-        this.WithChildren(UiParts.CreateLightRays(640, 0.45f).At(360, 500), podiumRow, CreateBouncingBallButton().At(252, 650),
+        this.WithChildren(UiFactory.CreateLightRays(640, 0.45f).At(360, 500), podiumRow, CreateBouncingBallButton().At(252, 650),
             FootballUi.CreateRibbon(name, 270, 76).At(360, 756),
             next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup);
         Refresh();
@@ -67,7 +67,7 @@ internal sealed class FootballerCarouselView : Element
     }
 
     private Button CreateArrowButton(string buttonName, string icon, float x, Action turnPage) =>
-        UiParts.CreateIconButton(buttonName, Skin.RoundOrangeButton, icon, 78, () => ChangePage(turnPage)).At(x, 400);
+        UiFactory.CreateIconButton(buttonName, Skin.RoundOrangeButton, icon, 78, () => ChangePage(turnPage)).At(x, 400);
 
     private static Button CreateBouncingBallButton()
     {
@@ -90,11 +90,12 @@ internal sealed class FootballerCarouselView : Element
             $"btn_kharid_bazikon{player.OrderInTeam}", Skin.VioletButton, player.Price, "coin", () => OfferFootballerForSale(player), 230);
         buyButton.Size = (230, 72);
         ((Element)buyButton.Children[^1]).Offset = (60, 32);
-        return podium.WithChildren(UiParts.CreateIcon("lock", 110).At(0, -96), buyButton.At(0, 8));
+        return podium.WithChildren(UiFactory.CreateIcon("lock", 110).At(0, -96), buyButton.At(0, 8));
     }
 
     private static Element CreateTrophyPodium() => CreateEmptyPodium("person_worldCup").WithChildren(
-        UiParts.CreateIcon("trophy_gold", 330).At(0, -150), FootballUi.CreateTextLine($"{FootballCareer.MyCup} جام", TextStyles.LargeAmount, 260).At(0, -346));
+        UiFactory.CreateIcon("trophy_gold", 330).At(0, -150),
+        FootballUi.CreateTextLine($"{FootballCareer.MyCup} جام", TextStyles.LargeAmount, 260).At(0, -346));
 
     private static Element CreateEmptyPodium(string podiumName) => new Element(podiumName) { Size = (0, 0) }.WithChildren(FootballUi.CreatePodium(0, 0, 0.84f));
 
@@ -114,7 +115,7 @@ internal sealed class FootballerCarouselView : Element
     };
 
     private void OfferFootballerForSale(Footballer player) => stadium.Open(new PurchaseWindow(stadium, "Panel_lock_kharid_bazikon", player.Name,
-        UiParts.CreateIcon(player.SpriteName, 270), $"شمارهٔ {player.ShirtNumber} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
+        UiFactory.CreateIcon(player.SpriteName, 270), $"شمارهٔ {player.ShirtNumber} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
             CardCollection.Add(player.CardId, 1);
             group_mgr.AddUnreportedPurchase(team.IdOnServer, $"bazikon{Array.IndexOf(team.Players, player) + 1}");

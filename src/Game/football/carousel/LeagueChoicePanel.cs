@@ -5,19 +5,19 @@ internal sealed class LeagueChoicePanel : Image
 {
     private const float ThumbnailSpacing = 122;
 
-    private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.WithCentreFromTop(0, 212);
+    private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.WithOffsetFromTopCentre(0, 212);
     private readonly Element[] leagueThumbnails;
-    private readonly Image selectedLeagueGlow = UiParts.CreateLightRays(200, 0.3f);
+    private readonly Image selectedLeagueGlow = UiFactory.CreateLightRays(200, 0.3f);
     private readonly Image disabledOverlay = new(
         "cover", Skin.WindowPanel.SpriteName)
     { Size = (664, 330), Color = Palette.DarkBackdrop.WithAlpha(0.6f), Active = false };
-    private readonly Row feeAndPrizesRow = new Row("terms") { IsRightToLeft = true, ChildSpacing = 6 }.WithCentreFromTop(0, 256);
+    private readonly Row feeAndPrizesRow = new Row("terms") { IsRightToLeft = true, ChildSpacing = 6 }.WithOffsetFromTopCentre(0, 256);
 
     public LeagueChoicePanel() : base("Scrol_lig", Skin.WindowPanel.SpriteName)
     {
         Size = (664, 330);
         leagueThumbnails = [.. FootballLeague.All.Select(CreateLeagueThumbnail)];
-        var leagueStrip = new Element("leagues") { Size = (616, 176), ClipsContent = true, BlocksTouches = true }.WithCentreFromTop(0, 104);
+        var leagueStrip = new Element("leagues") { Size = (616, 176), ClipsContent = true, BlocksTouches = true }.WithOffsetFromTopCentre(0, 104);
         leagueStrip.Add(new TouchEvents
         {
             OnDragged = touch => myScrol.Value -= touch.FrameMovement.X / Canvas!.PixelsPerUnit
@@ -48,7 +48,7 @@ internal sealed class LeagueChoicePanel : Image
     {
         var button = new Button($"btn_lig{league.Number}", league.SpriteName) { Size = (136, 136), OnClicked = { () => ScrollToLeague(league) } };
         button.WithCaption(league.IsOpen ? league.Name : $"سطح {league.UnlockLevel}");
-        return league.IsOpen ? button : button.WithChildren(UiParts.CreateIcon("lock", 56).WithCentreFromTop(0, 100));
+        return league.IsOpen ? button : button.WithChildren(UiFactory.CreateIcon("lock", 56).WithOffsetFromTopCentre(0, 100));
     }
 
     private void ScrollToLeague(FootballLeague league)
@@ -63,8 +63,8 @@ internal sealed class LeagueChoicePanel : Image
         var selectedPosition = myScrol.Value / slider_menu_lig.SliderValuePerLeague;
         // Only five of the six leagues fit into the row. Limit the scroll position to avoid a gap at the ends of the row.
         var middlePosition = Math.Clamp(selectedPosition, 2, leagueThumbnails.Length - 3);
-        for (var i = 0; i < leagueThumbnails.Length; i++) leagueThumbnails[i].WithCentreFromTop((middlePosition - i) * ThumbnailSpacing, 72);
-        selectedLeagueGlow.WithCentreFromTop((middlePosition - selectedPosition) * ThumbnailSpacing, 76);
+        for (var i = 0; i < leagueThumbnails.Length; i++) leagueThumbnails[i].WithOffsetFromTopCentre((middlePosition - i) * ThumbnailSpacing, 72);
+        selectedLeagueGlow.WithOffsetFromTopCentre((middlePosition - selectedPosition) * ThumbnailSpacing, 76);
         var league = FootballLeague.All[slider_menu_lig.FindLeagueIndex(myScrol.Value)];
         if (league == SelectedLeague) return;
         SelectedLeague = league;
@@ -77,14 +77,14 @@ internal sealed class LeagueChoicePanel : Image
     {
         feeAndPrizesRow.ClearChildren()
             .Add(new Label("txt_vorood_num_lig",
-                SelectedLeague.EntryFeeForPlayer == 0
+                SelectedLeague.EntryFeeAfterDiscount == 0
                     ? "ورودی: رایگان"
-                    : $"ورودی: {NumberAndTimeFormat.FormatThousands(SelectedLeague.EntryFeeForPlayer)}", FootballUi.SmallTextStyle));
-        if (SelectedLeague.EntryFeeForPlayer > 0) feeAndPrizesRow.Add(UiParts.CreateIcon("gem", 34));
+                    : $"ورودی: {NumberAndTimeFormat.FormatThousands(SelectedLeague.EntryFeeAfterDiscount)}", FootballUi.SmallTextStyle));
+        if (SelectedLeague.EntryFeeAfterDiscount > 0) feeAndPrizesRow.Add(UiFactory.CreateIcon("gem", 34));
         feeAndPrizesRow.WithChildren(
             new Element { Size = (28, 1) },
             new Label("txt_jayeze_coin_lig", $"جایزه: {NumberAndTimeFormat.FormatThousands(SelectedLeague.GemPrize)}", FootballUi.SmallTextStyle),
-            UiParts.CreateIcon("gem", 34),
-            new Label("txt_jayeze_cup_lig", $"و {SelectedLeague.CupPrize}", FootballUi.SmallTextStyle), UiParts.CreateIcon("cup", 36));
+            UiFactory.CreateIcon("gem", 34),
+            new Label("txt_jayeze_cup_lig", $"و {SelectedLeague.CupPrize}", FootballUi.SmallTextStyle), UiFactory.CreateIcon("cup", 36));
     }
 }

@@ -14,7 +14,7 @@ internal sealed class ChestCardsWindow : Dialog
     private readonly FootballChestCard[] shuffledCards;
     private readonly Grid cardGrid;
     private readonly Label txt_select_card_sandoogh = FootballUi.CreateTextLine("", TextStyles.Heading, 560, "txt_select_card_sandoogh")
-        .WithCentreFromTop(0, 130);
+        .WithOffsetFromTopCentre(0, 130);
     private int flippedCardCount;
 
     public ChestCardsWindow(FootballChestKind kind, FootballChestCard[] cards, ui_sound sounds)
@@ -37,7 +37,7 @@ internal sealed class ChestCardsWindow : Dialog
 
     private Button Display_sandoogh_card(int index)
     {
-        var cardBack = UiParts.CreateIcon("card_back", 168);
+        var cardBack = UiFactory.CreateIcon("card_back", 168);
         cardBack.Color = card_pasoor_imgs[Math.Min(FootballCareer.Team.Index, 1)];
         var card = new Button($"card_{index + 1}", Skin.Card).WithChildren(cardBack).PopIn(0.2f + 0.06f * index);
         card.OnClicked.Add(() => PickCard(card));
@@ -81,10 +81,10 @@ internal sealed class ChestCardsWindow : Dialog
         var (icon, name) = card.PrizeCode >= FootballChestCard.CoinsPrizeCode ? ("coins_pile_2", "سکه") : ("gems_pile", "الماس");
         return
         [
-            (footballCard?.CreateIcon(92) ?? UiParts.CreateIcon(icon, 92)).WithCentreFromTop(0, 60),
-            FootballUi.CreateTextLine(footballCard?.Title ?? name, TextStyles.BodyText with { FontSize = 22 }, 122).WithCentreFromTop(0, 142),
+            (footballCard?.CreateIcon(92) ?? UiFactory.CreateIcon(icon, 92)).WithOffsetFromTopCentre(0, 60),
+            FootballUi.CreateTextLine(footballCard?.Title ?? name, TextStyles.BodyText with { FontSize = 22 }, 122).WithOffsetFromTopCentre(0, 142),
             FootballUi.CreateTextLine(footballCard is { IsConsumable: false } ? "" : $"+{card.Amount}", TextStyles.CounterNumber, 120)
-                .WithCentreFromTop(0, 108),
+                .WithOffsetFromTopCentre(0, 108),
         ];
     }
 }

@@ -5,7 +5,7 @@ public enum ChestSlotState { Empty, Locked, Counting, Open }
 /// <summary>One of the four slots for won chests. The countdown to open a chest continues while the game is closed.</summary>
 public readonly record struct ChestSlot(int Number)
 {
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     private string ChestKindKey => $"football_sandoogh{Number}";
     private string OpeningTimeKey => $"football_sandoogh{Number}_end";
@@ -25,21 +25,21 @@ public readonly record struct ChestSlot(int Number)
 
     public void StoreChest(FootballChestKind? kind)
     {
-        Store.Set(ChestKindKey, kind?.Key ?? "");
-        Store.DeleteKey(OpeningTimeKey);
-        Store.TrySave();
+        Storage.Set(ChestKindKey, kind?.Key ?? "");
+        Storage.DeleteKey(OpeningTimeKey);
+        Storage.TrySave();
     }
 
     public void StartClock_qev()
     {
         if (State != ChestSlotState.Locked || sandoogh.IsChestCountdownRunning) return;
         DeviceClock.StoreTime(OpeningTimeKey, DeviceClock.Now + Kind!.UnlockHours * 3600L);
-        Store.TrySave();
+        Storage.TrySave();
     }
 
     public FootballChestCard[]? Open()
     {
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         if (Kind is not { } kind || !Wallet.Gems.TrySpend(OpenNowGemPrice)) return null;
         var cards = kind.CreateRandomCards(World.Current.GameplayRandom);
         foreach (var card in cards.Take(kind.CardsToPick)) card.GiveToPlayer();
@@ -47,5 +47,5 @@ public readonly record struct ChestSlot(int Number)
         return cards;
     }
 
-    private bool HoldsChestKind(FootballChestKind kind) => kind.Key == Store.GetText(ChestKindKey);
+    private bool HoldsChestKind(FootballChestKind kind) => kind.Key == Storage.GetText(ChestKindKey);
 }

@@ -86,7 +86,7 @@ public sealed record FootballChestKind(
         return obtainableCards;
     }
 
-    internal Image CreateChestImage(float size) => ApplyChestColors(UiParts.CreateIcon("chest_plain_closed", size));
+    internal Image CreateChestImage(float size) => ApplyChestColors(UiFactory.CreateIcon("chest_plain_closed", size));
 
     internal Image ApplyChestColors(Image chest)
     {

@@ -6,19 +6,19 @@ internal sealed class FootballChestsWindow : Dialog
     private readonly StadiumScene stadium;
     private readonly Grid slotGrid = new Grid(
         "slots")
-    { ColumnCount = 2, CellSize = (284, 262), ChildSpacing = 16, IsRightToLeft = true }.WithCentreFromTop(0, 386);
+    { ColumnCount = 2, CellSize = (284, 262), ChildSpacing = 16, IsRightToLeft = true }.WithOffsetFromTopCentre(0, 386);
     private readonly Button freeChestButton = FootballUi.CreateWideButton("btn_free_sandoogh", Skin.GreenButton, "", sandoogh.free_sandoogh_in_shop, 230);
-    private string displayedSlotStatesText = "";
+    private string slotStatesAtLastRefresh = "";
 
     public FootballChestsWindow(StadiumScene stadium, Action onClosed) : base("Panel_sandooghha", "صندوقها", 860)
     {
         this.stadium = stadium;
-        var freeChestRow = UiParts.CreatePanelImage(Skin.HighlightedRow, 584, 128).WithCentreFromTop(0, 742).WithChildren(
+        var freeChestRow = UiFactory.CreatePanelImage(Skin.HighlightedRow, 584, 128).WithOffsetFromTopCentre(0, 742).WithChildren(
             FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60),
             FootballUi.CreateTextLine("صندوق رایگان", TextStyles.ListRowTitle, 190).At(362, 60),
             freeChestButton.At(136, 64));
         // The lobby's gem counter is darkened behind this window, so show a bright one in the same place.
-        this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithCentreFromTop(-64, -162)).AddCloseButton(onClosed);
+        this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithOffsetFromTopCentre(-64, -162)).AddCloseButton(onClosed);
         Add(new FrameAction(Refresh));
     }
 
@@ -27,8 +27,8 @@ internal sealed class FootballChestsWindow : Dialog
         freeChestButton.IsInteractable = sandoogh.CanTakeFreeChest;
         freeChestButton.Label.ShowTime(sandoogh.SecondsToFreeChest is > 0 and var left ? left : null, freeChestButton.IsInteractable ? "بگیر" : "جا نداری");
         var slotStates = string.Concat(sandoogh.ChestSlots.Select(static slot => slot.State));
-        if (slotStates == displayedSlotStatesText) return;
-        displayedSlotStatesText = slotStates;
+        if (slotStates == slotStatesAtLastRefresh) return;
+        slotStatesAtLastRefresh = slotStates;
         slotGrid.ClearChildren().WithChildren(sandoogh.ChestSlots.Select(CreateSlotView));
     }
 
@@ -36,19 +36,19 @@ internal sealed class FootballChestsWindow : Dialog
     {
         if (slot.Kind is not { } kind)
         {
-            return UiParts.CreatePanelImage(Skin.InnerPanel, 284, 262, $"ja_sandugh{slot.Number}")
-                .WithChildren(UiParts.CreateWrappedLabel("هر برد در مسابقه\nیک صندوق دارد", TextStyles.SecondaryText, 220, 120));
+            return UiFactory.CreatePanelImage(Skin.InnerPanel, 284, 262, $"ja_sandugh{slot.Number}")
+                .WithChildren(UiFactory.CreateWrappedLabel("هر برد در مسابقه\nیک صندوق دارد", TextStyles.SecondaryText, 220, 120));
         }
         var state = slot.State;
-        var chest = kind.CreateChestImage(150).WithCentreFromTop(0, 124);
+        var chest = kind.CreateChestImage(150).WithOffsetFromTopCentre(0, 124);
         var isClosed = state != ChestSlotState.Open;
         var footerLabel = FootballUi.CreateTextLine(
             isClosed ? $"{kind.UnlockHours} ساعت" : "باز کن!", TextStyles.ListRowTitle, isClosed ? 136 : 240, "showTime")
-            .WithCentreFromTop(isClosed ? 56 : 0, 220);
+            .WithOffsetFromTopCentre(isClosed ? 56 : 0, 220);
         var card = new Button($"btn_sandugh{slot.Number}", state == ChestSlotState.Open ? Skin.HighlightedRow : Skin.Card);
         card.OnClicked.Add(() => OnSlotTapped(slot));
-        if (state == ChestSlotState.Open) card.Add(UiParts.CreateLightRays(250, 1).WithCentreFromTop(0, 124));
-        card.WithChildren(chest, FootballUi.CreateTextLine(kind.Name, TextStyles.BodyText, 240).WithCentreFromTop(0, 34), footerLabel);
+        if (state == ChestSlotState.Open) card.Add(UiFactory.CreateLightRays(250, 1).WithOffsetFromTopCentre(0, 124));
+        card.WithChildren(chest, FootballUi.CreateTextLine(kind.Name, TextStyles.BodyText, 240).WithOffsetFromTopCentre(0, 34), footerLabel);
         if (isClosed) card.Add(CreateOpenNowPriceRow(slot));
         if (state == ChestSlotState.Open) halate_open(chest);
         else if (state == ChestSlotState.Locked) card.Add(halate_lock());
@@ -61,13 +61,14 @@ internal sealed class FootballChestsWindow : Dialog
         var price = new Label("price", "", TextStyles.ListRowTitle);
         price.Add(new ValueWatcher<int>(
             () => slot.State == ChestSlotState.Empty ? 0 : slot.OpenNowGemPrice, gemPrice => price.Text = NumberAndTimeFormat.FormatThousands(gemPrice)));
-        return new Row("open_now") { IsRightToLeft = true, ChildSpacing = 4, Children = [UiParts.CreateIcon("gem", 40), price] }.WithCentreFromTop(-78, 220);
+        return new Row("open_now") { IsRightToLeft = true, ChildSpacing = 4, Children = [UiFactory.CreateIcon("gem", 40), price] }.WithOffsetFromTopCentre(
+            -78, 220);
     }
 
     /// <summary>Creates the floating lock of a chest whose countdown hasn't been started.</summary>
     private static Image halate_lock()
     {
-        var header = UiParts.CreateIcon("lock", 62).WithCentreFromTop(80, 150);
+        var header = UiFactory.CreateIcon("lock", 62).WithOffsetFromTopCentre(80, 150);
         header.MoveTo(new Vector2(0, 9), 1).WithEase(Easings.SmoothStartAndEnd).Repeat(0, reversesEverySecondRun: true);
         return header;
     }
@@ -75,7 +76,7 @@ internal sealed class FootballChestsWindow : Dialog
     /// <summary>Creates the effect for a chest whose countdown is running: a bar of light that moves up and down.</summary>
     private static Image halate_timerSandugh()
     {
-        var navare_sefid = new Image("navare_sefid", "fb_glow") { Size = (190, 34) }.WithCentreFromTop(0, 72);
+        var navare_sefid = new Image("navare_sefid", "fb_glow") { Size = (190, 34) }.WithOffsetFromTopCentre(0, 72);
         navare_sefid.Animate(0.9f, progress =>
         {
             navare_sefid.Position = new Vector2(0, -110 * progress);
@@ -113,9 +114,9 @@ internal sealed class FootballChestsWindow : Dialog
     {
         var kind = slot.Kind!;
         var dialog = new Dialog("panel_sandoogh_disc", $"صندوق {kind.Name}", 640).AddCloseButton();
-        var chest = kind.CreateChestImage(360).WithCentreFromTop(0, 240);
+        var chest = kind.CreateChestImage(360).WithOffsetFromTopCentre(0, 240);
         var chestPulse = chest.Add(new sandughMotion1());
-        var descriptionLabel = UiParts.CreateWrappedLabel(
+        var descriptionLabel = UiFactory.CreateWrappedLabel(
             $"{kind.CardCount} کارت دارد و تو {kind.CardsToPick} تا را برمیداری.\nباز شدنش {kind.UnlockHours} ساعت طول میکشد.",
             TextStyles.Heading, 560, 110);
         var startButton = FootballUi.CreateWideButton("btn_start_timer", Skin.GreenButton, "", dialog.CreateCloseHandler(slot.StartClock_qev));
@@ -139,7 +140,8 @@ internal sealed class FootballChestsWindow : Dialog
             openNowButton.Text = NumberAndTimeFormat.FormatThousands(slot.OpenNowGemPrice);
         }));
         return dialog.WithChildren(
-            UiParts.CreateLightRays(380).WithCentreFromTop(0, 240), chest, descriptionLabel.WithCentreFromTop(0, 420), startButton.WithCentreFromTop(144, 544),
-            openNowButton.WithCentreFromTop(-144, 544));
+            UiFactory.CreateLightRays(380).WithOffsetFromTopCentre(0, 240), chest, descriptionLabel.WithOffsetFromTopCentre(0, 420),
+            startButton.WithOffsetFromTopCentre(144, 544),
+            openNowButton.WithOffsetFromTopCentre(-144, 544));
     }
 }

@@ -27,7 +27,7 @@ public static class sandoogh
     public static void free_sandoogh_in_shop()
     {
         if (!CanTakeFreeChest) return;
-        using var _ = World.Current.Store.BeginBatch();
+        using var _ = World.Current.Storage.BeginBatch();
         DeviceClock.StoreTime(NextFreeChestKey, DeviceClock.Now + FreeChestIntervalSeconds);
         show_notify_free_sandoogh();
         TryAddChest(FootballChestKind.etaye_sandoogh_free);

@@ -22,8 +22,8 @@ internal static class CareerWindow
         Content = new Column("rows") { ChildSpacing = 4, Children = [new Element("edge") { Size = (552, 6) }, .. rows.Select(CreateStatisticRow)] },
     };
 
-    private static Image CreateStatisticRow((string Icon, string Title, string Value) row) => UiParts.CreatePanelImage(Skin.Row, 552, 66).WithChildren(
-        UiParts.CreateIcon(row.Icon, 50).At(508, 31),
+    private static Image CreateStatisticRow((string Icon, string Title, string Value) row) => UiFactory.CreatePanelImage(Skin.Row, 552, 66).WithChildren(
+        UiFactory.CreateIcon(row.Icon, 50).At(508, 31),
         new Label(row.Title, TextStyles.BodyText) { Anchor = Anchor.Right, Offset = (-84, -2) },
         new Label(row.Value, TextStyles.ListRowTitle) { Anchor = Anchor.Left, Offset = (28, -2) });
 
@@ -37,10 +37,10 @@ internal static class CareerWindow
 
     private static Element CreateHonourCard(string spriteName, string title, int requiredLevel)
     {
-        var icon = UiParts.CreateIcon(spriteName, 92).WithCentreFromTop(0, 56);
+        var icon = UiFactory.CreateIcon(spriteName, 92).WithOffsetFromTopCentre(0, 56);
         icon.IsGrey = FootballCareer.tajrobeLevel < requiredLevel;
-        return UiParts.CreatePanelImage(Skin.Card, 134, 148)
+        return UiFactory.CreatePanelImage(Skin.Card, 134, 148)
             .WithChildren(icon, FootballUi.CreateTextLine(icon.IsGrey ? $"سطح {requiredLevel}" : title, TextStyles.SecondaryText, 118)
-                .WithCentreFromTop(0, 116));
+                .WithOffsetFromTopCentre(0, 116));
     }
 }

@@ -16,47 +16,47 @@ public static class FootballCareer
         (87, "آقای گل"), (104, "قهرمان"), (131, "پاطلایی"), (167, "اسطوره"),
     ];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool HasChosenTeam => Store.HasKey(ChosenTeamKey);
+    public static bool HasChosenTeam => Storage.HasKey(ChosenTeamKey);
 
     /// <summary>The player's football team. Until the player chooses one in the football game, the team from the registration is used.</summary>
     public static FootballTeam Team
     {
         get =>
             FootballTeam.All[Math.Clamp(
-                Store.GetInt(ChosenTeamKey, int.TryParse(OptionGen.myTeam, out var first) ? first : 0), 0, FootballTeam.All.Length - 1)];
+                Storage.GetInt(ChosenTeamKey, int.TryParse(OptionGen.myTeam, out var first) ? first : 0), 0, FootballTeam.All.Length - 1)];
         set => SaveCareerValue(ChosenTeamKey, value.Index);
     }
 
     /// <summary>The character that the player has selected from the team.</summary>
     public static Footballer entekhabMainPlayer
     {
-        get => Team.FindPlayer(Store.GetInt(ShirtNumberKey));
+        get => Team.FindPlayer(Storage.GetInt(ShirtNumberKey));
         set => SaveCareerValue(ShirtNumberKey, value.ShirtNumber);
     }
 
-    public static int currentValueTajrobe => Math.Max(0, Store.GetInt(ExperienceKey));
+    public static int currentValueTajrobe => Math.Max(0, Storage.GetInt(ExperienceKey));
     public static int tajrobeLevel => CalculateLevel(currentValueTajrobe);
     public static string Title => str_tajrobe_laghab.Last(static title => title.Level <= tajrobeLevel).Name;
-    public static int MyCup => Math.Max(0, Store.GetInt(CupCountKey));
-    public static int sumOf_TedadeBazi => Store.GetInt(MatchCountKey);
-    public static int WinCount => Store.GetInt(WinCountKey);
+    public static int MyCup => Math.Max(0, Storage.GetInt(CupCountKey));
+    public static int sumOf_TedadeBazi => Storage.GetInt(MatchCountKey);
+    public static int WinCount => Storage.GetInt(WinCountKey);
 
     public static int CalculateLevel(int experience) => experience / ExperiencePerLevel + 1;
 
     /// <summary>Adds a league match to the player's statistics. The caller must save the statistics together with the prizes.</summary>
     public static void RecordMatch(bool isWon, int wonCups, int gainedExperience)
     {
-        Store.Set(MatchCountKey, sumOf_TedadeBazi + 1);
-        Store.Set(WinCountKey, WinCount + (isWon ? 1 : 0));
-        Store.Set(CupCountKey, MyCup + wonCups);
-        Store.Set(ExperienceKey, currentValueTajrobe + gainedExperience);
+        Storage.Set(MatchCountKey, sumOf_TedadeBazi + 1);
+        Storage.Set(WinCountKey, WinCount + (isWon ? 1 : 0));
+        Storage.Set(CupCountKey, MyCup + wonCups);
+        Storage.Set(ExperienceKey, currentValueTajrobe + gainedExperience);
     }
 
     private static void SaveCareerValue(string key, int value)
     {
-        Store.Set(key, value);
-        Store.TrySave();
+        Storage.Set(key, value);
+        Storage.TrySave();
     }
 }

@@ -24,7 +24,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
 
     public static MatchSide Me =>
         new(Common.Player.Name, FootballCareer.Team, FootballCareer.entekhabMainPlayer, CardCollection.ChosenAvatarSpriteName, FootballCareer.tajrobeLevel,
-            FootballCareer.MyCup, CardCollection.ChosenSlogan);
+            FootballCareer.MyCup, CardCollection.EquippedCardSlogan);
 
     public static IReadOnlyList<string> CreateOpponentNames(FootballTeam team) =>
     [
@@ -58,5 +58,5 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
 
     internal Element CreatePortrait(float size) =>
         new Element("portrait") { Size = (size, size) }.WithChildren(
-            UiParts.CreateIcon(AvatarSpriteName, size * 0.8f), UiParts.CreateIcon($"fb_ring_{Team.SpriteKey}", size));
+            UiFactory.CreateIcon(AvatarSpriteName, size * 0.8f), UiFactory.CreateIcon($"fb_ring_{Team.SpriteKey}", size));
 }

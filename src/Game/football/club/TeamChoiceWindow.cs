@@ -17,16 +17,16 @@ internal sealed class TeamChoiceWindow : Dialog
         foreach (var team in FootballTeam.All)
         {
             var x = 184 - 184 * team.Index;
-            var glow = UiParts.CreateLightRays(270, 0.8f).WithCentreFromTop(x, 270);
+            var glow = UiFactory.CreateLightRays(270, 0.8f).WithOffsetFromTopCentre(x, 270);
             var shirt = new Button($"btn_club{(char)('A' + team.Index)}", Skin.Card) { Size = (176, 290), OnClicked = { () => Select(team) } };
-            shirt.WithCentreFromTop(x, 280).WithChildren(
-                UiParts.CreateIcon(team.CrestSpriteName, 96).WithCentreFromTop(0, 60),
-                UiParts.CreateIcon($"fb_kit_{team.SpriteKey}", 124).WithCentreFromTop(0, 166),
-                FootballUi.CreateTextLine(team.Name, TextStyles.ListRowTitle, 150).WithCentreFromTop(0, 248));
+            shirt.WithOffsetFromTopCentre(x, 280).WithChildren(
+                UiFactory.CreateIcon(team.CrestSpriteName, 96).WithOffsetFromTopCentre(0, 60),
+                UiFactory.CreateIcon($"fb_kit_{team.SpriteKey}", 124).WithOffsetFromTopCentre(0, 166),
+                FootballUi.CreateTextLine(team.Name, TextStyles.ListRowTitle, 150).WithOffsetFromTopCentre(0, 248));
             teamButtons.Add((shirt, glow));
         }
         this.WithChildren(teamButtons.Select(static button => button.Glow)).WithChildren(teamButtons.Select(static button => button.Shirt)).WithChildren(
-            FootballUi.CreateWideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).WithCentreFromTop(0, 500),
+            FootballUi.CreateWideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).WithOffsetFromTopCentre(0, 500),
             CreateButtonWithArrow("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
         AddCloseButton(FootballCareer.HasChosenTeam ? null : stadium.ReturnToMainPage);
         Select(chosenTeam);

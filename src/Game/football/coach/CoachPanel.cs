@@ -9,7 +9,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 internal sealed class CoachPanel : Element
 {
     /// <summary>Special message numbers that decide what the button does: close the panel, or close it and start the level.</summary>
-    private const int MessageNumberToClosePanel = 50, MessageNumberToStartLevel = 51;
+    private const int ClosePanelActionCode = 50, StartLevelActionCode = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";
 
@@ -23,8 +23,8 @@ internal sealed class CoachPanel : Element
 
     private static readonly string[] clip_morabi = ["whistle", "notice"];
 
-    private readonly Label txt_rtl_msg_morabi = UiParts.CreateWrappedLabel("", TextStyles.ListRowTitle, 380, 170, "txt_rtl_msg_morabi")
-        .WithCentreFromTop(0, 112);
+    private readonly Label txt_rtl_msg_morabi = UiFactory.CreateWrappedLabel("", TextStyles.ListRowTitle, 380, 170, "txt_rtl_msg_morabi")
+        .WithOffsetFromTopCentre(0, 112);
     private readonly Image coachImage = FootballUi.CreateCharacterImage("fb_coach_talk", 580, 1240, 1.05f);
     private readonly Element stage = FootballUi.CreateLayoutArea();
     private readonly Action? onIntroductionEnd;
@@ -36,17 +36,17 @@ internal sealed class CoachPanel : Element
         Anchor = Anchor.Stretch;
         var okButton = FootballUi.CreateWideButton("btn_bashe", Skin.GreenButton, "باشه", () => onClick_bashe_btn_morabi_panel(1), 230).At(240, 1092);
         BackKeyAction = okButton.ClickIfUsable;
-        stage.WithChildren(coachImage, UiParts.CreatePanelImage(Skin.SpeechBubble, 450, 250, "bubble").At(260, 930).WithChildren(txt_rtl_msg_morabi).PopIn(),
+        stage.WithChildren(coachImage, UiFactory.CreatePanelImage(Skin.SpeechBubble, 450, 250, "bubble").At(260, 930).WithChildren(txt_rtl_msg_morabi).PopIn(),
             okButton);
         this.WithChildren(new FullScreenCover("shade", Palette.DarkBackdrop.WithAlpha(0.55f)) { Components = [new BackdropFadeIn()] }, stage);
         Add(new morabi());
     }
 
-    public static bool WasIntroductionShown => World.Current.Store.GetInt(IntroductionShownKey) == 1;
+    public static bool WasIntroductionShown => World.Current.Storage.GetInt(IntroductionShownKey) == 1;
 
     public static CoachPanel CreateMessage(string text)
     {
-        var panel = new CoachPanel(null) { Counter_Rahnam_msg = MessageNumberToClosePanel };
+        var panel = new CoachPanel(null) { Counter_Rahnam_msg = ClosePanelActionCode };
         panel.txt_rtl_msg_morabi.Text = text;
         return panel;
     }
@@ -55,19 +55,19 @@ internal sealed class CoachPanel : Element
     public static CoachPanel CreateIntroduction(Action onFinished)
     {
         var panel = new CoachPanel(onFinished);
-        World.Current.Store.Set(IntroductionShownKey, 1);
-        World.Current.Store.TrySave();
+        World.Current.Storage.Set(IntroductionShownKey, 1);
+        World.Current.Storage.TrySave();
         panel.onClick_bashe_btn_morabi_panel(0);
         return panel;
     }
 
     private void onClick_bashe_btn_morabi_panel(int pressed)
     {
-        if (Counter_Rahnam_msg >= MessageNumberToClosePanel)
+        if (Counter_Rahnam_msg >= ClosePanelActionCode)
         {
             IsInteractable = false;
             this.FadeTo(0, 0.16f).UseRealTime().OnCompleted(Destroy);
-            if (Counter_Rahnam_msg == MessageNumberToStartLevel) onIntroductionEnd?.Invoke();
+            if (Counter_Rahnam_msg == StartLevelActionCode) onIntroductionEnd?.Invoke();
             return;
         }
         var message = Counter_Rahnam_msg += pressed;
@@ -76,6 +76,6 @@ internal sealed class CoachPanel : Element
         if (message < clip_morabi.Length) Audio.Play(clip_morabi[message], SoundLevel.Full);
         if (message < str_help_morabi.Length - 1) return;
         stage.Add(LessonSpotlight.CreatePointingHand().At(604, 556));
-        Counter_Rahnam_msg = MessageNumberToStartLevel;
+        Counter_Rahnam_msg = StartLevelActionCode;
     }
 }

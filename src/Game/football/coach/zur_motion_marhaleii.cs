@@ -33,8 +33,8 @@ internal sealed class zur_motion_marhaleii : Element
         ["idle_rest_00", "idle_glance_02", "encourage_07", "idle_glance_04", "idle_blink_01"],
         ("خوب نگاه کن.", 0), ("برو ببینم!", 2), ("", 1));
 
-    private readonly Image mascotImage = UiParts.CreateIcon("mascot_idle_rest_00", 150).At(660, 356);
-    private readonly Label messageLabel = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 25 }, 180).WithCentreFromTop(0, 42);
+    private readonly Image mascotImage = UiFactory.CreateIcon("mascot_idle_rest_00", 150).At(660, 356);
+    private readonly Label messageLabel = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 25 }, 180).WithOffsetFromTopCentre(0, 42);
     private readonly Image speechBubble;
     private Tween? reactionTimer;
 
@@ -42,7 +42,7 @@ internal sealed class zur_motion_marhaleii : Element
     {
         Size = (720, 1280);
         IsTouchable = false;
-        speechBubble = UiParts.CreatePanelImage(Skin.SpeechBubble, 220, 112, "reaction").At(506, 304).WithChildren(messageLabel);
+        speechBubble = UiFactory.CreatePanelImage(Skin.SpeechBubble, 220, 112, "reaction").At(506, 304).WithChildren(messageLabel);
         mascotImage.Add(new PulseAnimation());
         this.WithChildren(mascotImage, speechBubble);
         ReturnToIdle();

@@ -11,7 +11,7 @@ internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen 
 
     protected override void OnStart()
     {
-        if (World.Current.Store.GetInt(ShootingLessonDoneKey) == 0) RunCoroutine(Amoozesh_shoot());
+        if (World.Current.Storage.GetInt(ShootingLessonDoneKey) == 0) RunCoroutine(Amoozesh_shoot());
     }
 
     private IEnumerator Amoozesh_shoot()
@@ -22,7 +22,7 @@ internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen 
         // If the player has already kicked, no explanation is needed.
         if (ZonePicker.IsOpen) yield return ExplainShooting();
         yield return Wait.Until(() => !shootout.IsTutorialKick);
-        World.Current.Store.Set(ShootingLessonDoneKey, 1);
+        World.Current.Storage.Set(ShootingLessonDoneKey, 1);
     }
 
     private IEnumerator ExplainShooting()

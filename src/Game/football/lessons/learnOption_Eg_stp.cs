@@ -9,18 +9,18 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
 
     private static readonly Dictionary<string, int> cardIdsByLesson = new()
     {
-        ["Amoozesh_separ"] = FootballCard.PlainShieldId,
-        ["Amoozesh_Separ_ghodrati1"] = FootballCard.StrongShieldId,
-        ["Amoozesh_darvazeban_hang"] = FootballCard.FrozenKeeperId,
-        ["faAlShodan_Ball_atashi"] = FootballCard.FireBallId,
-        ["faAlShodan_doodza"] = FootballCard.SmokeId,
-        ["faAlShodan_roghan"] = FootballCard.OilId,
-        ["faAlShodan_enfejari"] = FootballCard.FirecrackerId,
-        ["faAlShodan_layser"] = FootballCard.LaserId,
-        ["faAlShodan_chizkhorkardan"] = FootballCard.DizzyPlayerId,
-        ["faAlShodan_kalagh"] = FootballCard.BirdId,
-        ["faAlShodan_ghat_bargh"] = FootballCard.PowerCutId,
-        ["faAlShodan_bazikon_tavahomi"] = FootballCard.PhantomKeepersId,
+        ["Amoozesh_separ"] = FootballCard.ShieldCardId,
+        ["Amoozesh_Separ_ghodrati1"] = FootballCard.StrongShieldCardId,
+        ["Amoozesh_darvazeban_hang"] = FootballCard.FrozenKeeperCardId,
+        ["faAlShodan_Ball_atashi"] = FootballCard.FireBallCardId,
+        ["faAlShodan_doodza"] = FootballCard.SmokeCardId,
+        ["faAlShodan_roghan"] = FootballCard.OilCardId,
+        ["faAlShodan_enfejari"] = FootballCard.FirecrackerCardId,
+        ["faAlShodan_layser"] = FootballCard.LaserCardId,
+        ["faAlShodan_chizkhorkardan"] = FootballCard.DizzyPlayerCardId,
+        ["faAlShodan_kalagh"] = FootballCard.BirdCardId,
+        ["faAlShodan_ghat_bargh"] = FootballCard.PowerCutCardId,
+        ["faAlShodan_bazikon_tavahomi"] = FootballCard.DecoyKeepersCardId,
         ["faAlShodan_kafsh_tala"] = (int)Cheer.total_shodi_setare,
         ["faAlShodan_gun"] = (int)Cheer.total_shodi_gun,
         ["faAlShodan_gitar"] = (int)Cheer.total_shodi_gitar,
@@ -33,8 +33,8 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
 
     protected override void OnEnabled()
     {
-        stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.FirstRoundStep, learnOption_Engage);
-        stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.LastRoundStep, learnOption_Engage);
+        stadium.FootballLessons.RegisterLessonHandler(this, Engage_mgr.FirstRoundStep, learnOption_Engage);
+        stadium.FootballLessons.RegisterLessonHandler(this, Engage_mgr.LastRoundStep, learnOption_Engage);
     }
 
     /// <summary>Shows the lesson for this round, if there is one. The level's clock stops until the lesson is over.</summary>
@@ -43,13 +43,13 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         var level = attempt.Plan.Level;
         var isLastRound = attempt.lastRoundMarhale && !hasCheckedLastRound;
         hasCheckedLastRound |= isLastRound;
-        var step = isLastRound && stadium.Lessons.IsLessonDue(level, Engage_mgr.LastRoundStep) ? Engage_mgr.LastRoundStep : Engage_mgr.FirstRoundStep;
-        if (step == Engage_mgr.FirstRoundStep && attempt.ShotCount > 0 || !stadium.Lessons.IsLessonDue(level, step)) yield break;
+        var step = isLastRound && stadium.FootballLessons.IsLessonDue(level, Engage_mgr.LastRoundStep) ? Engage_mgr.LastRoundStep : Engage_mgr.FirstRoundStep;
+        if (step == Engage_mgr.FirstRoundStep && attempt.ShotCount > 0 || !stadium.FootballLessons.IsLessonDue(level, step)) yield break;
         shootout.stop_timeMarhale = true;
         shootout.CardButtonLayer.IsTouchable = false;
         yield return Wait.Seconds(LessonDelaySeconds);
         shootout.CardButtonLayer.IsTouchable = true;
-        stadium.Lessons.cal_Eg_stp_va_event(level, step);
+        stadium.FootballLessons.cal_Eg_stp_va_event(level, step);
         yield return Wait.Until(() => !stadium.Spotlight.IsLessonShown);
         shootout.stop_timeMarhale = false;
     }
@@ -65,13 +65,14 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         if (!cardIdsByLesson.TryGetValue(name, out var cardId)) return;
         var card = FootballCard.GetById(cardId);
         if (card.Kind == FootballCardKind.Cheer) grantedCheer = (Cheer)cardId;
-        else if (cardId == FootballCard.FireBallId) shootout.ActiveCardEffects.active_option(cardId);
+        else if (cardId == FootballCard.FireBallCardId) shootout.ActiveCardEffects.active_option(cardId);
         else if (card.Kind == FootballCardKind.Aid)
             ExplainControl("Panel_Amoozesh_btn_option", ReplaceWithFreeCardButton(card), $"{card.Description}\nاین یکی مهمان من!");
         else
         {
             shootout.PlayOpponentCard(cardId);
-            ExplainControl("Panel_Amoozesh_defaei_faAl_shod", shootout.Notices.CurrentSmallNotice!, $"{card.Name}: {card.Description}\nسپر جلوی آن را میگیرد.");
+            ExplainControl("Panel_Amoozesh_defaei_faAl_shod", shootout.PitchMessages.CurrentSmallMessage!,
+                $"{card.Name}: {card.Description}\nسپر جلوی آن را میگیرد.");
         }
     }
 

@@ -14,8 +14,8 @@ internal sealed class mamoriat_Eg_stp(StadiumScene stadium, int level, Element[]
 
     protected override void OnStart()
     {
-        stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.MissionsStep, Mamuriat_Engage);
-        stadium.Lessons.what_is_curr_stp(level);
+        stadium.FootballLessons.RegisterLessonHandler(this, Engage_mgr.MissionsStep, Mamuriat_Engage);
+        stadium.FootballLessons.what_is_curr_stp(level);
     }
 
     private void Mamuriat_Engage(string name)

@@ -7,7 +7,7 @@ internal sealed class selectBazikon_Eg_stp(StadiumScene stadium, FootballerCarou
 {
     private static readonly string[] events = ["bazikon1", "bazikon2", "bazikon3"];
 
-    protected override void OnEnabled() => stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.SelectPlayerStep, selectBazikon_Engage);
+    protected override void OnEnabled() => stadium.FootballLessons.RegisterLessonHandler(this, Engage_mgr.SelectPlayerStep, selectBazikon_Engage);
 
     private void selectBazikon_Engage(string name)
     {
@@ -15,7 +15,7 @@ internal sealed class selectBazikon_Eg_stp(StadiumScene stadium, FootballerCarou
         var player = FootballCareer.Team.Players[pageIndex];
         if (player.IsOwned) return;
         CardCollection.Add(player.CardId, 1);
-        stadium.Open(Dialog.CreateMessageDialog("Panel_unlock_new_bazikon", "بازیکن تازه!", UiParts.CreateIcon(player.SpriteName, 280),
+        stadium.Open(Dialog.CreateMessageDialog("Panel_unlock_new_bazikon", "بازیکن تازه!", UiFactory.CreateIcon(player.SpriteName, 280),
             $"{player.Name} بازی تو را دیده و میخواهد گلهایت را جشن بگیرد.", () => RunCoroutine(close_unlock_new_Bazikon(pageIndex))));
     }
 

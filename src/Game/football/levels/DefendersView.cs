@@ -13,15 +13,15 @@ internal sealed class DefendersView : Element
 
     private readonly List<Element> remainingDefenders = [];
 
-    public DefendersView(FootballLevelAttempt attempt, FootballTeam team, int targetZone, Action onDribbled) : base("defenders")
+    public DefendersView(FootballLevelAttempt attempt, FootballTeam team, int shotTargetZone, Action onDribbled) : base("defenders")
     {
         Size = (720, 1280);
-        TargetZone = targetZone;
+        ShotTargetZone = shotTargetZone;
         foreach (var (index, mission) in attempt.UnfinishedTargetZoneMissions.Index())
         {
-            var missionIcon = UiParts.CreateIcon(mission.Icon, 64);
+            var missionIcon = UiFactory.CreateIcon(mission.Icon, 64);
             missionIcon.Add(new PulseAnimation { MaxScale = 1.2f, PeriodSeconds = 0.9f });
-            var zoneCenter = GoalZonePicker.GetZoneCenter(targetZone);
+            var zoneCenter = GoalZonePicker.GetZoneCenter(shotTargetZone);
             Add(missionIcon.At(zoneCenter.X + index * 34, zoneCenter.Y - index * 24));
         }
         if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickDefencePattern) return;
@@ -36,7 +36,7 @@ internal sealed class DefendersView : Element
     }
 
     /// <summary>The part of the goalmouth that the player must hit for the level's missions.</summary>
-    public int TargetZone { get; }
+    public int ShotTargetZone { get; }
 
     public IReadOnlyList<Element> RemainingDefenders => remainingDefenders;
 

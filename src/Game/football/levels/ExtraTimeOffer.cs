@@ -15,11 +15,11 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
     public void vaght_tamamShod()
     {
         Audio.Play("whistle");
-        FootballWinStreak.HasLostLevel = true;
+        FootballWinStreak.IsStreakBroken = true;
         Player.HasUnsentChanges = true;
         Hearts.SpendHearts();
         FootballLevelProgress.GiveCollectedGems(attempt);
-        World.Current.Store.TrySave();
+        World.Current.Storage.TrySave();
         var text = ContinueOfferText + (Hearts.AreHeartsInfinite ? "." : " و قلبت را پس بگیر.");
         ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
     }
@@ -42,12 +42,12 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
                 "baziMikonam_nofree", Skin.GreenButton, ExtraTimePrice, "coin",
                 () => PurchaseWindow.TryBuy(stadium, ExtraTimePrice, dialog.CreateCloseHandler(raand_alan)));
         stadium.Open(dialog.WithChildren(
-            UiParts.CreateLightRays(400).WithCentreFromTop(0, 250), UiParts.CreateIcon(spriteName, 210).WithCentreFromTop(0, 250),
-            UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithCentreFromTop(0, 450),
-            acceptButton.WithCentreFromTop(144, 566),
-            FootballUi.CreateWideButton("btn_decline", Skin.GreyButton, "نه", dialog.CloseIfInteractable).WithCentreFromTop(-144, 566),
-            new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithCentreFromTop(120, -70),
-            NoHeartsWindow.CreateHeartCounter().WithCentreFromTop(-120, -70)));
+            UiFactory.CreateLightRays(400).WithOffsetFromTopCentre(0, 250), UiFactory.CreateIcon(spriteName, 210).WithOffsetFromTopCentre(0, 250),
+            UiFactory.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithOffsetFromTopCentre(0, 450),
+            acceptButton.WithOffsetFromTopCentre(144, 566),
+            FootballUi.CreateWideButton("btn_decline", Skin.GreyButton, "نه", dialog.CloseIfInteractable).WithOffsetFromTopCentre(-144, 566),
+            new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithOffsetFromTopCentre(120, -70),
+            NoHeartsWindow.CreateHeartCounter().WithOffsetFromTopCentre(-120, -70)));
     }
 
     private void raand_alan()
@@ -58,7 +58,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
 
     private void raand_alan_free()
     {
-        FootballWinStreak.HasLostLevel = false;
+        FootballWinStreak.IsStreakBroken = false;
         Hearts.Add();
         continueLevel();
     }
@@ -67,7 +67,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
     private void cancel_pishnahad()
     {
         FootballWinStreak.EndStreak();
-        World.Current.Store.TrySave();
+        World.Current.Storage.TrySave();
         Audio.Play("Lose");
         onLevelLost();
     }

@@ -9,12 +9,12 @@ internal sealed class FootballLevelBriefing : Dialog
 
     private FootballLevelBriefing(StadiumScene stadium, FootballLevelAttempt attempt) : base("listMamuruat", $"مرحله {attempt.Plan.Level}", 760)
     {
-        var stars = CreateMissionRows(attempt, static _ => true).WithCentreFromTop(0, 470);
+        var stars = CreateMissionRows(attempt, static _ => true).WithOffsetFromTopCentre(0, 470);
         var startButton = CreateButtonWithArrow("btn_okMamuriat", "شروع", () => FootballLevelRunner.ejra_marhale(stadium, attempt));
-        this.WithChildren(UiParts.CreateIcon(FootballCareer.Team.CrestSpriteName, 130).WithCentreFromTop(200, 190),
-            UiParts.CreateIcon(FootballLevelRunner.GetOpposingTeam(attempt.Plan).CrestSpriteName, 130).WithCentreFromTop(-200, 190),
-            UiParts.CreateIcon("clock", 80).WithCentreFromTop(0, 160),
-            FootballUi.CreateTextLine($"{attempt.Plan.timeMarhale} ثانیه", TextStyles.Heading, 200, "tex_timeMarhale").WithCentreFromTop(0, 228),
+        this.WithChildren(UiFactory.CreateIcon(FootballCareer.Team.CrestSpriteName, 130).WithOffsetFromTopCentre(200, 190),
+            UiFactory.CreateIcon(FootballLevelRunner.GetOpposingTeam(attempt.Plan).CrestSpriteName, 130).WithOffsetFromTopCentre(-200, 190),
+            UiFactory.CreateIcon("clock", 80).WithOffsetFromTopCentre(0, 160),
+            FootballUi.CreateTextLine($"{attempt.Plan.timeMarhale} ثانیه", TextStyles.Heading, 200, "tex_timeMarhale").WithOffsetFromTopCentre(0, 228),
             stars, startButton).AddCloseButton();
         Add(new mamoriat_Eg_stp(stadium, attempt.Plan.Level, [.. stars.Children.Cast<Element>()]));
     }
@@ -25,7 +25,7 @@ internal sealed class FootballLevelBriefing : Dialog
     public static FootballLevelAttempt CreateLevelAttempt(int level)
     {
         var world = World.Current;
-        var plan = taraaz.CreateLevelPlan(level, world.Store.GetInt(GameProperties_set.LevelCountKey, int.MaxValue), world.GameplayRandom);
+        var plan = taraaz.CreateLevelPlan(level, world.Storage.GetInt(GameProperties_set.LevelCountKey, int.MaxValue), world.GameplayRandom);
         return new FootballLevelAttempt(plan, mamuriatHaa.chap_mamuriatHA(plan, world.GameplayRandom));
     }
 
@@ -45,9 +45,9 @@ internal sealed class FootballLevelBriefing : Dialog
 
     private static Image CreateMissionRow(int starNumber, string icon, string text, bool isStarLit, bool animatesStars)
     {
-        var starImage = UiParts.CreateIcon(isStarLit ? "star_lit" : "star_slot", 96).At(64, 56);
-        return UiParts.CreatePanelImage(Skin.Row, 584, 120, $"Panel_star{starNumber}").WithChildren(
-            UiParts.CreateIcon(icon, 84).At(522, 56), FootballUi.CreateTextLine(text, TextStyles.ListRowTitle, 340).At(294, 56),
+        var starImage = UiFactory.CreateIcon(isStarLit ? "star_lit" : "star_slot", 96).At(64, 56);
+        return UiFactory.CreatePanelImage(Skin.Row, 584, 120, $"Panel_star{starNumber}").WithChildren(
+            UiFactory.CreateIcon(icon, 84).At(522, 56), FootballUi.CreateTextLine(text, TextStyles.ListRowTitle, 340).At(294, 56),
             animatesStars ? starImage.PopIn(SecondsBetweenStars * starNumber) : starImage);
     }
 }

@@ -17,7 +17,7 @@ internal static class FootballLevelEndWindows
         {
             nextLevelButton.Offset += (-100, 0);
             window.Add(FootballUi.CreateWideButton("btn_setare_mande", Skin.BlueButton, "دوباره", () => ReplayLevelForStars(stadium, attempt), 190)
-                .WithCentreFromTop(212, 784));
+                .WithOffsetFromTopCentre(212, 784));
         }
         return window.WithChildren(nextLevelButton).AddConfetti();
     }
@@ -35,16 +35,17 @@ internal static class FootballLevelEndWindows
     {
         var window = new Dialog(name, title, 800).AddCloseButton(stadium.ReturnToLobby);
         if (attempt.GetMissionProgress(MissionKind.Diamond) > 0)
-            window.Add(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems).WithCentreFromTop(196, 208));
+            window.Add(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems).WithOffsetFromTopCentre(196, 208));
         return window.WithChildren(FootballUi.CreateCharacterImage(coachSpriteName, 328, 322, 0.7f),
-            FootballLevelBriefing.CreateMissionRows(attempt, mission => attempt.IsWon && attempt.HasEarnedStar(mission)).WithCentreFromTop(0, 514));
+            FootballLevelBriefing.CreateMissionRows(attempt, mission => attempt.IsWon && attempt.HasEarnedStar(mission)).WithOffsetFromTopCentre(0, 514));
     }
 
     /// <summary>Opens the next level, unless a lesson in the lobby is about to give the player a new character.</summary>
     private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         stadium.ShowLobby();
-        if (!stadium.Lessons.IsLessonDue(FootballLevelProgress.HighestLevel, Engage_mgr.SelectPlayerStep)) FootballLevelBriefing.startGame(stadium, level);
+        if (!stadium.FootballLessons.IsLessonDue(FootballLevelProgress.HighestLevel, Engage_mgr.SelectPlayerStep))
+            FootballLevelBriefing.startGame(stadium, level);
     });
 
     private static void tekrar_marhale(StadiumScene stadium, int level) => NoHeartsWindow.StartLevelIfHeartAvailable(stadium, () =>

@@ -7,9 +7,9 @@ internal static class FootballLevelIntro
 
     public static IEnumerator showOption(StadiumScene stadium, ShootoutScreen shootout, int level)
     {
-        var teams = UiParts.CreatePanelImage(Skin.WindowPanel, 620, 230, "optionHA").At(360, 860).PopIn().WithChildren(
+        var teams = UiFactory.CreatePanelImage(Skin.WindowPanel, 620, 230, "optionHA").At(360, 860).PopIn().WithChildren(
             CreateTeamView(shootout.PlayerTeam, 170),
-            FootballUi.CreateTextLine($"مرحله {level}", TextStyles.Title with { FontSize = 34 }, 160).WithCentreFromTop(0, 110),
+            FootballUi.CreateTextLine($"مرحله {level}", TextStyles.Title with { FontSize = 34 }, 160).WithOffsetFromTopCentre(0, 110),
             CreateTeamView(shootout.OpponentTeam, -170));
         shootout.HudLayer.Add(teams);
         var isFirstLevel = !CoachPanel.WasIntroductionShown;
@@ -21,14 +21,14 @@ internal static class FootballLevelIntro
             var isIntroductionFinished = false;
             stadium.Open(CoachPanel.CreateIntroduction(() => isIntroductionFinished = true));
             yield return Wait.Until(() => isIntroductionFinished);
-            shootout.Notices.ShowSmallNotice("morabbi_marhaleii", "fb_coach_happy", "ببینم چه میکنی!", 2);
+            shootout.PitchMessages.ShowSmallMessage("morabbi_marhaleii", "fb_coach_happy", "ببینم چه میکنی!", 2);
         }
         Audio.Play("whistle", SoundLevel.Soft);
     }
 
-    private static Element CreateTeamView(FootballTeam team, float x) => new Element("side") { Size = (190, 170) }.WithCentreFromTop(x, 112)
-        .WithChildren(UiParts.CreateIcon(team.CrestSpriteName, 116).WithCentreFromTop(0, 62),
-            FootballUi.CreateTextLine(team.Name, FootballUi.SmallTextStyle, 180).WithCentreFromTop(0, 142));
+    private static Element CreateTeamView(FootballTeam team, float x) => new Element("side") { Size = (190, 170) }.WithOffsetFromTopCentre(x, 112)
+        .WithChildren(UiFactory.CreateIcon(team.CrestSpriteName, 116).WithOffsetFromTopCentre(0, 62),
+            FootballUi.CreateTextLine(team.Name, FootballUi.SmallTextStyle, 180).WithOffsetFromTopCentre(0, 142));
 
     /// <summary>Zooms out from the goal to the whole pitch. The player can skip this.</summary>
     private static IEnumerator ux_fristGP(ShootoutScreen shootout)

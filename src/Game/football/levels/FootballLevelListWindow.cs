@@ -7,17 +7,18 @@ internal sealed class FootballLevelListWindow : Dialog
     private readonly StadiumScene stadium;
     private readonly Grid levels = new Grid(
         "levels")
-    { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, IsRightToLeft = true }.WithCentreFromTop(0, 444);
+    { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, IsRightToLeft = true }.WithOffsetFromTopCentre(0, 444);
     private readonly Button previousPageButton, nextPageButton;
     private int page = FootballLevelProgress.HighestLevel / LevelsPerPage;
 
     public FootballLevelListWindow(StadiumScene stadium) : base("Panel_marahel", "مرحلهها", 920)
     {
         this.stadium = stadium;
-        previousPageButton = UiParts.CreateIconButton("btn_earlier", Skin.RoundOrangeButton, "arrow_right", 76, () => ChangePage(-1))
-            .WithCentreFromTop(240, 830);
-        nextPageButton = UiParts.CreateIconButton("btn_later", Skin.RoundOrangeButton, "arrow_left", 76, () => ChangePage(1)).WithCentreFromTop(-240, 830);
-        this.WithChildren(levels, previousPageButton, nextPageButton, NoHeartsWindow.CreateHeartCounter().WithCentreFromTop(0, 830)).AddCloseButton();
+        previousPageButton = UiFactory.CreateIconButton("btn_earlier", Skin.RoundOrangeButton, "arrow_right", 76, () => ChangePage(-1))
+            .WithOffsetFromTopCentre(240, 830);
+        nextPageButton = UiFactory.CreateIconButton("btn_later", Skin.RoundOrangeButton, "arrow_left", 76, () => ChangePage(1))
+            .WithOffsetFromTopCentre(-240, 830);
+        this.WithChildren(levels, previousPageButton, nextPageButton, NoHeartsWindow.CreateHeartCounter().WithOffsetFromTopCentre(0, 830)).AddCloseButton();
         ChangePage(0);
     }
 
@@ -32,27 +33,28 @@ internal sealed class FootballLevelListWindow : Dialog
     private Element CreateLevelButton(int level)
     {
         if (level > FootballLevelProgress.NextLevel) return CreateLockedLevel(level);
-        var stars = Enumerable.Range(1, 3).Select(star => UiParts.CreateIcon(star <= FootballLevelProgress.GetStarCount(level) ? "star_lit" : "star_slot", 38));
+        var stars = Enumerable.Range(1, 3)
+            .Select(star => UiFactory.CreateIcon(star <= FootballLevelProgress.GetStarCount(level) ? "star_lit" : "star_slot", 38));
         return new Button($"btn_marhale{level}", level == FootballLevelProgress.NextLevel ? Skin.HighlightedRow : Skin.Card)
         {
             OnClicked = { CreateCloseHandler(() => FootballLevelBriefing.startGame(stadium, level)) },
         }.WithChildren(
-            FootballUi.CreateTextLine($"{level}", TextStyles.BodyText with { FontSize = 44 }, 110).WithCentreFromTop(0, 40),
-            new Row { IsRightToLeft = true }.WithChildren(stars).WithCentreFromTop(0, 88));
+            FootballUi.CreateTextLine($"{level}", TextStyles.BodyText with { FontSize = 44 }, 110).WithOffsetFromTopCentre(0, 40),
+            new Row { IsRightToLeft = true }.WithChildren(stars).WithOffsetFromTopCentre(0, 88));
     }
 
     private static Image CreateLockedLevel(int level)
     {
-        var tray = UiParts.CreatePanelImage(Skin.GoalBackground, 138, 124, $"locked_{level}")
-            .WithChildren(FootballUi.CreateTextLine($"{level}", TextStyles.TextOnViolet with { FontSize = 36 }, 110).WithCentreFromTop(0, 42),
-                UiParts.CreateIcon("lock", 40).WithCentreFromTop(0, 88));
+        var tray = UiFactory.CreatePanelImage(Skin.GoalBackground, 138, 124, $"locked_{level}")
+            .WithChildren(FootballUi.CreateTextLine($"{level}", TextStyles.TextOnViolet with { FontSize = 36 }, 110).WithOffsetFromTopCentre(0, 42),
+                UiFactory.CreateIcon("lock", 40).WithOffsetFromTopCentre(0, 88));
         tray.BlocksTouches = true;
         tray.Add(new TouchEvents
         {
             OnClicked = _ =>
             {
                 tray.ShakeAsUnavailable();
-                UnavailableFeedback.ShowRequiredLevel(FootballLevelProgress.NextLevel);
+                UnavailableActionFeedback.ShowRequiredLevel(FootballLevelProgress.NextLevel);
             },
         });
         return tray;

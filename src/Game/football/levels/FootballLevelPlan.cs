@@ -13,6 +13,6 @@ public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] 
     public int RequiredGoalsPastDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickDefencePattern);
 
     /// <summary>Returns the chance that the opponent plays a trick card. Harder formations have higher numbers, which raise this chance.</summary>
-    public static float GetOpponentTrickChance(int defencePattern) =>
+    public static float GetOpponentTrickCardChance(int defencePattern) =>
         defencePattern < 7 ? 0 : defencePattern <= 20 ? defencePattern / 60f : 0.2f + defencePattern / 1000f;
 }

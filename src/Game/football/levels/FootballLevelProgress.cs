@@ -7,16 +7,16 @@ public static class FootballLevelProgress
     private const string GoalCountKey = "tedadGoalZadeMarhaleii_profile", ShotCountKey = "shootZadeMarhaleii_profile";
     private const string TotalStarCountKey = "StarDaryaftShodeTotal_profile", NewStarCountKey = "football_starMarhaleGHabl";
 
-    private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] missionStatistics =
+    private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] missionStatisticDefinitions =
     [
         (MissionKind.Dribbles, "dribleTotal_profile", "shoe_gold", "دریبل"),
         (MissionKind.Diamond, "shekarAlmasTotal_profile", "gem", "الماس با گل"),
         (MissionKind.Stars, "shekarStarDarZaminTotal_profile", "star_lit", "ستاره با گل"),
     ];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static int HighestLevel => Math.Max(0, Store.GetInt(HighestLevelKey));
+    public static int HighestLevel => Math.Max(0, Storage.GetInt(HighestLevelKey));
 
     public static int NextLevel => HighestLevel + 1;
 
@@ -24,32 +24,32 @@ public static class FootballLevelProgress
     {
         get
         {
-            var (lost, goals, shots) = (Store.GetInt(LostLevelCountKey), Store.GetInt(GoalCountKey), Store.GetInt(ShotCountKey));
+            var (lost, goals, shots) = (Storage.GetInt(LostLevelCountKey), Storage.GetInt(GoalCountKey), Storage.GetInt(ShotCountKey));
             // Calculate the ratios here, because the stored ones are rounded to whole numbers.
             var shotsPerGoalTenths = goals > 0 ? (int)Math.Round(10.0 * shots / goals) : 0;
             return
             [
                 ("heart_broken", "باخت در مرحلهها", NumberAndTimeFormat.FormatThousands(lost)),
                 ("crown", "درصد برد", $"{(HighestLevel > 0 ? 100 * HighestLevel / (HighestLevel + lost) : 0)}٪"),
-                ("star", "ستارهٔ مرحلهها", NumberAndTimeFormat.FormatThousands(Store.GetInt(TotalStarCountKey))),
+                ("star", "ستارهٔ مرحلهها", NumberAndTimeFormat.FormatThousands(Storage.GetInt(TotalStarCountKey))),
                 ("fb_target_on", "گل در مرحلهها", NumberAndTimeFormat.FormatThousands(goals)),
                 ("fb_ball", "شوت در مرحلهها", NumberAndTimeFormat.FormatThousands(shots)),
                 ("clock", "شوت برای هر گل", NumberAndTimeFormat.FormatTenths(shotsPerGoalTenths)),
-                .. missionStatistics.Select(
-                    static statistic => (statistic.Icon, statistic.Title, NumberAndTimeFormat.FormatThousands(Store.GetInt(statistic.Key)))),
+                .. missionStatisticDefinitions.Select(
+                    static statistic => (statistic.Icon, statistic.Title, NumberAndTimeFormat.FormatThousands(Storage.GetInt(statistic.Key)))),
             ];
         }
     }
 
-    public static int GetStarCount(int level) => Store.GetInt(GetLevelStarsKey(level));
+    public static int GetStarCount(int level) => Storage.GetInt(GetLevelStarsKey(level));
 
     public static void CountRetry() => Add(LostLevelCountKey, 1);
 
     /// <summary>Returns the stars from the last win and deletes them, so that they are shown only once.</summary>
     public static int GetAndResetNewStars()
     {
-        var stars = Math.Clamp(Store.GetInt(NewStarCountKey), 0, 3);
-        Store.DeleteKey(NewStarCountKey);
+        var stars = Math.Clamp(Storage.GetInt(NewStarCountKey), 0, 3);
+        Storage.DeleteKey(NewStarCountKey);
         return stars;
     }
 
@@ -59,25 +59,25 @@ public static class FootballLevelProgress
     /// <summary>Stores the result of a won level, and gives the player the gems from it.</summary>
     public static void goalZade_payani(FootballLevelAttempt attempt)
     {
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         var level = attempt.Plan.Level;
         mamuriatHaa.DiscardMissions(level);
-        Store.Set(HighestLevelKey, Math.Max(HighestLevel, level));
-        Store.Set(GetLevelStarsKey(level), Math.Max(GetStarCount(level), attempt.tedadStarDaryafSHode));
-        Store.Set(NewStarCountKey, attempt.tedadStarDaryafSHode);
+        Storage.Set(HighestLevelKey, Math.Max(HighestLevel, level));
+        Storage.Set(GetLevelStarsKey(level), Math.Max(GetStarCount(level), attempt.tedadStarDaryafSHode));
+        Storage.Set(NewStarCountKey, attempt.tedadStarDaryafSHode);
         FootballWinStreak.OnLevelWon(level);
         GiveCollectedGems(attempt);
-        foreach (var (kind, key, _, _) in missionStatistics) Add(key, attempt.GetMissionProgress(kind));
+        foreach (var (kind, key, _, _) in missionStatisticDefinitions) Add(key, attempt.GetMissionProgress(kind));
         Add(TotalStarCountKey, attempt.tedadStarDaryafSHode);
         Add(GoalCountKey, attempt.tedadGoalZade);
         Add(ShotCountKey, attempt.ShotCount);
-        Store.Set("winPercentMarhaleii_profile", HighestLevel / (HighestLevel + Store.GetInt(LostLevelCountKey)));
-        Store.Set("nerkhShootBeGoalMarhaleii_profile", Store.GetInt(ShotCountKey) / Store.GetInt(GoalCountKey));
+        Storage.Set("winPercentMarhaleii_profile", HighestLevel / (HighestLevel + Storage.GetInt(LostLevelCountKey)));
+        Storage.Set("nerkhShootBeGoalMarhaleii_profile", Storage.GetInt(ShotCountKey) / Storage.GetInt(GoalCountKey));
         Player.HasUnsentChanges = true;
-        Store.TrySave();
+        Storage.TrySave();
     }
 
     private static string GetLevelStarsKey(int level) => $"football_stars_{level}";
 
-    private static void Add(string key, int amount) => Store.Set(key, Store.GetInt(key) + amount);
+    private static void Add(string key, int amount) => Storage.Set(key, Storage.GetInt(key) + amount);
 }

@@ -17,7 +17,7 @@ internal sealed class FootballLevelRunner : Component
     private readonly ExtraTimeOffer extraTimeOffer;
     private readonly learnOption_Eg_stp tutorialLessons;
     private readonly zur_motion_marhaleii mascot = new();
-    private readonly FootballCardOffers cardOffers = new(World.Current.GameplayRandom);
+    private readonly FootballCardSelector cardSelector = new(World.Current.GameplayRandom);
     private int timeMarhale;
     private bool hasKicked;
 
@@ -88,17 +88,17 @@ internal sealed class FootballLevelRunner : Component
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var targetZone = attempt.ChooseTargetZone(random);
-        var defenders = new DefendersView(attempt, shootout.OpponentTeam, targetZone, OnDefenderDribbled);
+        var defenders = new DefendersView(attempt, shootout.OpponentTeam, targetZone, CountDribblePastDefender);
         shootout.Pitch.GrassLayer.Add(defenders);
-        shootout.ApplyKickStyleAndBallTrail(cardOffers);
+        shootout.ApplyKickStyleAndBallTrail(cardSelector);
         powerUpCardButtons.instanstiate_panel_hamlei_marhaleii(isFirstRound: attempt.ShotCount == 0);
         mascot.avalRand_zur();
         if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickDefencePattern)
-            shootout.Notices.ShowLargeAnnouncement("ضربهٔ آزاد", isGood: false, 0.7f);
+            shootout.PitchMessages.ShowLargeMessage("ضربهٔ آزاد", isGoodNews: false, 0.7f);
         yield return tutorialLessons.Engage_marhaleii_mgr();
         yield return Wait.Seconds(KickPreparationSeconds);
         var opponentPlaysTrick = !shootout.ActiveCardEffects.Has(KickEffects.Tricks)
-            && random.NextBool(FootballLevelPlan.GetOpponentTrickChance(attempt.CurrentDefencePattern));
+            && random.NextBool(FootballLevelPlan.GetOpponentTrickCardChance(attempt.CurrentDefencePattern));
         if (opponentPlaysTrick) shootout.PlayOpponentCard(random.PickItem(CardPools.defaeiha_arr));
         yield return shootout.timer_shoot(isCalledOff: () => timeMarhale <= 0);
         defenders.IsTouchable = false;
@@ -111,7 +111,7 @@ internal sealed class FootballLevelRunner : Component
         defenders.Destroy();
     }
 
-    private void OnDefenderDribbled()
+    private void CountDribblePastDefender()
     {
         attempt.CountDribble();
         statusPanel.Refresh();

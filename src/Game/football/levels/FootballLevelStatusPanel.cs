@@ -7,7 +7,7 @@ internal sealed class FootballLevelStatusPanel : Image
 
     private readonly FootballLevelAttempt attempt;
     private readonly ProgressBar barTimeMarhale = new ProgressBar("barTimeMarhale", Skin.GreenBar) { Size = (520, 36) }.At(310, 132);
-    private readonly Label txt_time = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 38 }, 64, "txt_time").WithCentreFromTop(0, 62);
+    private readonly Label txt_time = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 38 }, 64, "txt_time").WithOffsetFromTopCentre(0, 62);
     private readonly motion_zaraban_ba_stop timeWarningAnimation = new() { ejzeScale = false };
     private readonly Label[] goalAndMissionLabels;
 
@@ -19,12 +19,12 @@ internal sealed class FootballLevelStatusPanel : Image
         string[] icons = ["fb_ball", .. attempt.Missions.Select(static mission => mission.Icon)];
         goalAndMissionLabels = [.. icons.Select(
             static (_, index) => FootballUi.CreateTextLine("", TextStyles.ListRowTitle, 90, $"txt_star{index + 1}").At(54, 44))];
-        var timer_Obj = UiParts.CreateIcon("time_medallion", 116).At(630, 84).WithChildren(txt_time);
+        var timer_Obj = UiFactory.CreateIcon("time_medallion", 116).At(630, 84).WithChildren(txt_time);
         timer_Obj.Add(timeWarningAnimation);
         foreach (var (i, icon) in icons.Index())
         {
-            Add(UiParts.CreatePanelImage(Skin.Card, 168, 92).At(480 - 174 * i, 58)
-                .WithChildren(UiParts.CreateIcon(icon, 62).At(128, 44), goalAndMissionLabels[i]));
+            Add(UiFactory.CreatePanelImage(Skin.Card, 168, 92).At(480 - 174 * i, 58)
+                .WithChildren(UiFactory.CreateIcon(icon, 62).At(128, 44), goalAndMissionLabels[i]));
         }
         this.WithChildren(barTimeMarhale, timer_Obj);
         Refresh();
@@ -56,7 +56,7 @@ internal sealed class FootballLevelStatusPanel : Image
         if (count == 0) return;
         label.Pulse(0.5f, 0.3f);
         if (count < requiredCount) return;
-        label.Parent!.Add(UiParts.CreateIcon("star_lit", 44).At(10, 12).PopIn());
+        label.Parent!.Add(UiFactory.CreateIcon("star_lit", 44).At(10, 12).PopIn());
         Audio.Play("star_arrives");
     }
 }

@@ -6,46 +6,46 @@ public static class FootballWinStreak
     public const int UnlockLevel = 26;
 
     private const int MaxStreak = 3;
-    private const string HasLostLevelKey = "loseEftekhar", HasGrownKey = "afzayeshNumberEftekhar";
+    private const string StreakBrokenKey = "loseEftekhar", HasGrownKey = "afzayeshNumberEftekhar";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static int numberEftekhar => Math.Clamp(Player.FootballWinStreak, 0, MaxStreak);
 
     /// <summary>True once the time of a level has run out, unless the player accepts extra time.</summary>
-    public static bool HasLostLevel
+    public static bool IsStreakBroken
     {
-        get => Store.GetInt(HasLostLevelKey) != 0;
-        set => Store.Set(HasLostLevelKey, value ? 1 : 0);
+        get => Storage.GetInt(StreakBrokenKey) != 0;
+        set => Storage.Set(StreakBrokenKey, value ? 1 : 0);
     }
 
     public static string GetIconSpriteName(int streak) => streak switch { <= 1 => "shoe_bronze", 2 => "shoe_silver", _ => "shoe_gold" };
 
     public static void OnLevelWon(int level)
     {
-        if (level < UnlockLevel || ResetIfLevelLost() || numberEftekhar == MaxStreak) return;
+        if (level < UnlockLevel || ResetIfBroken() || numberEftekhar == MaxStreak) return;
         Player.FootballWinStreak = numberEftekhar + 1;
-        Store.Set(HasGrownKey, 1);
+        Storage.Set(HasGrownKey, 1);
     }
 
     public static void EndStreak()
     {
         Player.FootballWinStreak = 0;
-        HasLostLevel = true;
+        IsStreakBroken = true;
     }
 
-    public static bool ResetIfLevelLost()
+    public static bool ResetIfBroken()
     {
-        if (!HasLostLevel) return false;
+        if (!IsStreakBroken) return false;
         Player.FootballWinStreak = 0;
-        foreach (var key in (string[])[HasLostLevelKey, HasGrownKey]) Store.Set(key, 0);
+        foreach (var key in (string[])[StreakBrokenKey, HasGrownKey]) Storage.Set(key, 0);
         return true;
     }
 
     public static bool HasGrownSinceLastCheck()
     {
-        if (Store.GetInt(HasGrownKey) == 0) return false;
-        Store.Set(HasGrownKey, 0);
+        if (Storage.GetInt(HasGrownKey) == 0) return false;
+        Storage.Set(HasGrownKey, 0);
         return true;
     }
 }

@@ -8,9 +8,9 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     /// <summary>The plus sign on a card's buy button pulses at random, about once every <c>RoundsPerPlusSignPulse</c> rounds.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
-        [FootballCard.PlainShieldId] = (2, 4),
-        [FootballCard.StrongShieldId] = (4, 2),
-        [FootballCard.FrozenKeeperId] = (6, 2),
+        [FootballCard.ShieldCardId] = (2, 4),
+        [FootballCard.StrongShieldCardId] = (4, 2),
+        [FootballCard.FrozenKeeperCardId] = (6, 2),
     };
 
     private bool zaraban;
@@ -20,7 +20,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     {
         zaraban = false;
         var hasNew = isFirstRound && buttonSettingsByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
-        foreach (var (index, cardId) in FootballCardOffers.PowerUpCardIds.Index())
+        foreach (var (index, cardId) in FootballCardSelector.PowerUpCardIds.Index())
         {
             var button = Build(FootballCard.GetById(cardId), 652 - 122 * index);
             button.IsInteractable &= !hasNew || buttonSettingsByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);
@@ -38,11 +38,11 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 
     private static Button CreateLockedButton(FootballCard card) =>
         new Button($"lock_option_{card.Id}", "booster_button") { Size = (ButtonSize, ButtonSize), IsInteractable = false }
-            .WithChildren(UiParts.CreateIcon("lock", 56));
+            .WithChildren(UiFactory.CreateIcon("lock", 56));
 
     private Button CreateBuyButton(FootballCard card, float x)
     {
-        var plus = UiParts.CreatePanelImage(Skin.GreenBadge, 44, 46, "plus").WithChildren(UiParts.CreateIcon("plus", 30)).At(90, 14);
+        var plus = UiFactory.CreatePanelImage(Skin.GreenBadge, 44, 46, "plus").WithChildren(UiFactory.CreateIcon("plus", 30)).At(90, 14);
         if (!zaraban && (zaraban = World.Current.EffectsRandom.NextInRange(0, buttonSettingsByCardId[card.Id].RoundsPerPlusSignPulse) == 0))
             plus.Add(new motion_zaraban_ui());
         var button = new Button($"btn_plus_{card.Id}", "booster_button") { Size = (ButtonSize, ButtonSize) }.WithChildren(card.CreateIcon(66), plus);

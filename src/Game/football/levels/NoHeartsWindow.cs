@@ -6,14 +6,14 @@ internal sealed class NoHeartsWindow : Dialog
     private NoHeartsWindow(StadiumScene stadium, Action rafe_Kambud) : base("kambubJoon", "قلبهایت تمام شد", 600)
     {
         var useInboxHeartButton = FootballUi.CreateWideButton(
-            "btn_use_ghalb_inbox", Skin.BlueButton, $"قلب از نامهها ({HeartInboxSlots.FilledSlotCount})", HeartInboxSlots.use_ghalb_inbox);
-        useInboxHeartButton.IsInteractable = HeartInboxSlots.FilledSlotCount > 0;
+            "btn_use_ghalb_inbox", Skin.BlueButton, $"قلب از نامهها ({ReceivedHeartSlots.FilledSlotCount})", ReceivedHeartSlots.use_ghalb_inbox);
+        useInboxHeartButton.IsInteractable = ReceivedHeartSlots.FilledSlotCount > 0;
         var price = Prices.Current.Hearts;
-        this.WithChildren(UiParts.CreateIcon("heart_broken", 190).WithCentreFromTop(0, 210), CreateHeartCounter().WithCentreFromTop(0, 340),
-            FootballUi.CreateTextLine("صبر کن، یا همهٔ قلبها را پر کن.", TextStyles.Heading, 560).WithCentreFromTop(0, 414),
-            useInboxHeartButton.WithCentreFromTop(144, 506),
+        this.WithChildren(UiFactory.CreateIcon("heart_broken", 190).WithOffsetFromTopCentre(0, 210), CreateHeartCounter().WithOffsetFromTopCentre(0, 340),
+            FootballUi.CreateTextLine("صبر کن، یا همهٔ قلبها را پر کن.", TextStyles.Heading, 560).WithOffsetFromTopCentre(0, 414),
+            useInboxHeartButton.WithOffsetFromTopCentre(144, 506),
             FootballUi.CreatePriceButton("btn_fill", Skin.GreenButton, price, "coin", () => PurchaseWindow.TryBuy(stadium, price, Hearts.Fill))
-                .WithCentreFromTop(-144, 506));
+                .WithOffsetFromTopCentre(-144, 506));
         AddCloseButton();
         Add(new FrameAction(() =>
         {

@@ -9,13 +9,13 @@ internal static class WonStarsAnimation
     public static IEnumerator StarGHabl(Element parent, int count, Element target)
     {
         var shade = new FullScreenCover("blackBackgroungStarUI", Palette.DarkBackdrop.WithAlpha(0.55f)) { IsTouchable = false };
-        var stars = new Element("StarAnimBais") { Size = (0, 0), IsTouchable = false }.At(360, 520).WithChildren(UiParts.CreateLightRays(620).PopIn());
+        var stars = new Element("StarAnimBais") { Size = (0, 0), IsTouchable = false }.At(360, 520).WithChildren(UiFactory.CreateLightRays(620).PopIn());
         shade.Add(new FadeInAnimation());
         parent.WithChildren(shade, stars);
         yield return Wait.Seconds(0.3f);
         for (var star = 1; star <= count; star++)
         {
-            stars.Add(UiParts.CreateIcon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).PopIn());
+            stars.Add(UiFactory.CreateIcon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).PopIn());
             Audio.Play($"star_{star}");
             yield return Wait.Seconds(SecondsBetweenStars);
         }

@@ -24,17 +24,17 @@ public static class mamuriatHaa
         (MissionKind.GoalsInZone, ThirdStarCornerKey),
     ];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static Mission[] chap_mamuriatHA(FootballLevelPlan plan, RandomStream random)
     {
         var keyPrefix = GetKeyPrefix(plan.Level);
-        if (Store.GetInt(keyPrefix + MissionsLevelKey) != plan.Level || ReadMissions(keyPrefix).Length != 2) StoreRandomMissions(plan, keyPrefix, random);
+        if (Storage.GetInt(keyPrefix + MissionsLevelKey) != plan.Level || ReadMissions(keyPrefix).Length != 2) StoreRandomMissions(plan, keyPrefix, random);
         return ReadMissions(keyPrefix);
     }
 
     /// <summary>Discards the missions of a level. Call this before a win is stored, because the win changes the storage keys of the missions.</summary>
-    public static void DiscardMissions(int level) => Store.Set(GetKeyPrefix(level) + MissionsLevelKey, 0);
+    public static void DiscardMissions(int level) => Storage.Set(GetKeyPrefix(level) + MissionsLevelKey, 0);
 
     /// <summary>
     /// Returns the prefix for the storage keys of a level's missions. Won levels use a separate prefix, so that replaying one doesn't overwrite the missions of
@@ -46,7 +46,7 @@ public static class mamuriatHaa
     private static Mission[] ReadMissions(string keyPrefix) =>
     [
         .. from one in storedMissionKeys
-           let value = Store.GetInt(keyPrefix + one.Key)
+           let value = Storage.GetInt(keyPrefix + one.Key)
            where value > 0
            select one.Kind == MissionKind.GoalsInZone ? new Mission(one.Kind, value / 10, value % 10) : new Mission(one.Kind, value),
     ];
@@ -63,10 +63,10 @@ public static class mamuriatHaa
         foreach (var (kind, key) in storedMissionKeys)
         {
             var isChosen = kind == secondStarMission && key != ThirdStarCornerKey || kind == thirdStarMission && key != SecondStarCornerKey;
-            Store.Set(keyPrefix + key, isChosen ? CreateRandomStoredValue(kind, plan, random) : 0);
+            Storage.Set(keyPrefix + key, isChosen ? CreateRandomStoredValue(kind, plan, random) : 0);
         }
-        Store.Set(keyPrefix + MissionsLevelKey, plan.Level);
-        Store.TrySave();
+        Storage.Set(keyPrefix + MissionsLevelKey, plan.Level);
+        Storage.TrySave();
     }
 
     private static int CreateRandomStoredValue(MissionKind kind, FootballLevelPlan plan, RandomStream random) => kind switch

@@ -12,7 +12,7 @@ internal static class DemoMatch
         match.Begin();
         match.RunCoroutine(AutoKicker.PlayDemoMatch(match.Shootout));
         match.Shootout.Add(new FullScreenCover("Panel_tizer", Color.Transparent) { BackKeyAction = End }
-            .WithChildren(FootballUi.CreateWideButton("btn_tizer_end", Skin.GreenButton, "حالا نوبت من!", End, 300).WithCentreFromTop(0, 212)));
+            .WithChildren(FootballUi.CreateWideButton("btn_tizer_end", Skin.GreenButton, "حالا نوبت من!", End, 300).WithOffsetFromTopCentre(0, 212)));
 
         static void End() => reload_panel_tutorial();
     });

@@ -8,7 +8,7 @@ internal static class LevelUpNotice
     /// <summary>If the player has reached a new level, opens a window and returns true.</summary>
     public static bool detect_LevelUP(StadiumScene stadium)
     {
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         var (previousLevel, newLevel) = (FootballCareer.CalculateLevel(store.GetInt(LastShownExperienceKey)), FootballCareer.tajrobeLevel);
         if (store.GetInt(LastShownExperienceKey) == FootballCareer.currentValueTajrobe) return false;
         store.Set(LastShownExperienceKey, FootballCareer.currentValueTajrobe);
@@ -18,11 +18,11 @@ internal static class LevelUpNotice
         bool IsNew(int level) => level > previousLevel && level <= newLevel;
         if (FootballLeague.All.LastOrDefault(league => IsNew(league.UnlockLevel)) is { } openedLeague)
         {
-            ShowNotice("Panel_Unlock_lig_jadid", UiParts.CreateIcon(openedLeague.SpriteName, 240), $"{openedLeague.Title} باز شد!").AddConfetti();
+            ShowNotice("Panel_Unlock_lig_jadid", UiFactory.CreateIcon(openedLeague.SpriteName, 240), $"{openedLeague.Title} باز شد!").AddConfetti();
         }
         else if (FootballCareer.str_tajrobe_laghab.Any(title => IsNew(title.Level)))
         {
-            ShowNotice("Panel_tajrobe_laghab_UP", UiParts.CreateIcon("crown", 230), $"از امروز تو را «{FootballCareer.Title}» صدا میزنند!").AddConfetti();
+            ShowNotice("Panel_tajrobe_laghab_UP", UiFactory.CreateIcon("crown", 230), $"از امروز تو را «{FootballCareer.Title}» صدا میزنند!").AddConfetti();
         }
         else
         {

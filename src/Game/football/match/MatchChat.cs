@@ -18,14 +18,14 @@ internal sealed class MatchChat : Element
             });
         Panel_payam_for_send.BackKeyAction = () => Panel_payam_for_send.Active = false;
         Panel_payam_for_send.Add(new Grid { ColumnCount = 2, CellSize = (244, 72), ChildSpacing = 6, IsRightToLeft = true }.WithChildren(phrases));
-        var openButton = UiParts.CreateIconButton("btn_payam", Skin.RoundBlueButton, "chat", 92, onClick_show_dialog_payam).At(68, 1214);
+        var openButton = UiFactory.CreateIconButton("btn_payam", Skin.RoundBlueButton, "chat", 92, onClick_show_dialog_payam).At(68, 1214);
         openButton.IsToggleButton = true;
         this.WithChildren(openButton, Panel_payam_for_send);
     }
 
     public void ReactToShot(ShotResult shotResult, bool isOpponentShot)
     {
-        var (phraseNumber, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.GetShotEventKey(shotResult, isOpponentShot), World.Current.EffectsRandom);
+        var (phraseNumber, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.GetChatEventName(shotResult, isOpponentShot), World.Current.EffectsRandom);
         if (phraseNumber != 0) World.Current.Tweens.CallAfter(seconds, () => show_payam("bg_payam_recive", phraseNumber, direction: -1), this);
     }
 
@@ -43,7 +43,7 @@ internal sealed class MatchChat : Element
         // Flip the image, so that the tail of the speech bubble points up to the speaker's portrait.
         var bubble = new Image("bubble", Skin.SpeechBubble.SpriteName) { Size = (280, 116), Scale = new Vector2(direction, -1) };
         var phraseLabel = FootballUi.CreateTextLine(OpponentChat.Phrases[phraseNumber - 1], TextStyles.BodyText with { FontSize = 27 }, 240)
-            .WithCentreFromTop(0, 68);
+            .WithOffsetFromTopCentre(0, 68);
         Add(new Element(name) { Size = (280, 116), IsTouchable = false }.WithChildren(bubble, phraseLabel).At(360 + direction * 150, 228).PopIn())
             .Destroy(BubbleDisplaySeconds);
         Audio.Play("notice");

@@ -6,20 +6,21 @@ internal static class MatchNewspaper
     /// <summary>After more matches than this, the match report also has buttons for sharing it and for playing again.</summary>
     private const int MatchCountBeforeSharing = 2;
 
-    public static Dialog ruzname_show(MatchSide me, MatchSide rival, MatchScore score, Action playAgain)
+    public static Dialog ruzname_show(MatchSide playerSide, MatchSide opponentSide, MatchScore score, Action playAgain)
     {
-        var winner = score.bordi || score.IsDraw ? me : rival;
+        var winner = score.bordi || score.IsDraw ? playerSide : opponentSide;
         var headline = score.IsDraw ? "نبرد برابر در ورزشگاه!" : $"{winner.Team.Name} گل کاشت!";
         var (most, fewest) = (Math.Max(score.OurGoals, score.TheirGoals), Math.Min(score.OurGoals, score.TheirGoals));
         // Put words between names and numbers. In Persian text, a number right beside a Latin name would move to the other side of the name.
-        var report = $"بازی {me.Name} و {rival.Name} با نتیجهٔ {most} بر {fewest} تمام شد. هواداران تا شب شیرینی پخش کردند.";
-        var paper = UiParts.CreatePanelImage(Skin.InnerPanel, 560, 560, "ruzname_3dAkharBazi").WithCentreFromTop(0, 400).WithChildren(
-            FootballUi.CreateTextLine("ورزش ترنویک", TextStyles.SecondaryText, 400).WithCentreFromTop(0, 42),
-            FootballUi.CreateTextLine(headline, TextStyles.BodyText with { FontSize = 46 }, 500).WithCentreFromTop(0, 102),
-            UiParts.CreatePanelImage(Skin.HighlightedRow, 500, 260).WithCentreFromTop(0, 280).WithChildren(
-                UiParts.CreateIcon(winner.Player.SpriteName, 236), UiParts.CreateIcon(me.Team.CrestSpriteName, 110).WithCentreFromTop(170, 130),
-                UiParts.CreateIcon(rival.Team.CrestSpriteName, 110).WithCentreFromTop(-170, 130)),
-            UiParts.CreateWrappedLabel(report, TextStyles.BodyText, 500, 120).WithCentreFromTop(0, 482));
+        var report = $"بازی {playerSide.Name} و {opponentSide.Name} با نتیجهٔ {most} بر {fewest} تمام شد. هواداران تا شب شیرینی پخش کردند.";
+        var paper = UiFactory.CreatePanelImage(Skin.InnerPanel, 560, 560, "ruzname_3dAkharBazi").WithOffsetFromTopCentre(0, 400).WithChildren(
+            FootballUi.CreateTextLine("ورزش ترنویک", TextStyles.SecondaryText, 400).WithOffsetFromTopCentre(0, 42),
+            FootballUi.CreateTextLine(headline, TextStyles.BodyText with { FontSize = 46 }, 500).WithOffsetFromTopCentre(0, 102),
+            UiFactory.CreatePanelImage(Skin.HighlightedRow, 500, 260).WithOffsetFromTopCentre(0, 280).WithChildren(
+                UiFactory.CreateIcon(winner.Player.SpriteName, 236),
+                UiFactory.CreateIcon(playerSide.Team.CrestSpriteName, 110).WithOffsetFromTopCentre(170, 130),
+                UiFactory.CreateIcon(opponentSide.Team.CrestSpriteName, 110).WithOffsetFromTopCentre(-170, 130)),
+            UiFactory.CreateWrappedLabel(report, TextStyles.BodyText, 500, 120).WithOffsetFromTopCentre(0, 482));
         paper.Animate(0.7f, share =>
         {
             paper.Rotation = 2 + 720 * (1 - share);
@@ -34,6 +35,6 @@ internal static class MatchNewspaper
         share.OnClicked.Add(() => share.Text = "کپی شد");
         var playAgainButton = FootballUi.CreateWideButton("Btn_tekrar_scene", Skin.GreenButton, "دوباره", dialog.CreateCloseHandler(playAgain));
         playAgainButton.HasCost = true;
-        return dialog.WithChildren(share.WithCentreFromTop(144, 744), playAgainButton.WithCentreFromTop(-144, 744));
+        return dialog.WithChildren(share.WithOffsetFromTopCentre(144, 744), playAgainButton.WithOffsetFromTopCentre(-144, 744));
     }
 }

@@ -9,7 +9,7 @@ public sealed record MatchPrize(int Gems, int Cups, int Experience, FootballChes
     /// <param name="celebrationExperience">The experience earned by celebrating goals.</param>
     public static MatchPrize PayPrize(MatchScore score, FootballLeague league, int paidEntryFee, int celebrationExperience)
     {
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         using var _ = store.BeginBatch();
         var chest = score.bordi ? FootballChestKind.etaye_sandoogh(World.Current.GameplayRandom) : null;
         var prize = chest != null

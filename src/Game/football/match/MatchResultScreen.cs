@@ -12,7 +12,7 @@ internal sealed class MatchResultScreen : Element
 
     /// <param name="prize">Null after a practice match, which has no prizes.</param>
     public MatchResultScreen(
-        StadiumScene stadium, MatchSide me, MatchSide rival, MatchScore score, MatchPrize? prize, Action playAgain) : base("Panel_game_end")
+        StadiumScene stadium, MatchSide playerSide, MatchSide opponentSide, MatchScore score, MatchPrize? prize, Action playAgain) : base("Panel_game_end")
     {
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
@@ -20,25 +20,25 @@ internal sealed class MatchResultScreen : Element
         var title = FootballUi.CreateTextLine(score.bordi ? "برنده شدی!" : score.IsDraw ? "مساوی شد" : "این بار نشد", TextStyles.TitleOnPink, 340,
             "txt_geme_end_title");
         var coach = score.bordi ? "fb_coach_happy" : score.IsDraw ? "fb_coach_talk" : "fb_coach_sad";
-        var playAgainButton = UiParts.CreateIconButton("btn_tekrar", Skin.RoundVioletButton, "refresh", 76, playAgain).WithCaption("دوباره")
+        var playAgainButton = UiFactory.CreateIconButton("btn_tekrar", Skin.RoundVioletButton, "refresh", 76, playAgain).WithCaption("دوباره")
             .At(prize == null ? 360 : 264, 1194);
         // Only league matches have prizes, and only they have an entry fee.
         playAgainButton.HasCost = prize != null;
         var stage = FootballUi.CreateLayoutArea().WithChildren(
-            UiParts.CreateLightRays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), UiParts.CreatePanelImage(Skin.WindowPanel, 652, 664).At(360, 742),
-            FootballUi.CreateCharacterImage(coach, 124, 418, 0.78f), CreatePlayerImage(me, hasLost: !score.bordi && !score.IsDraw),
-            UiParts.CreateIcon(score.bordi ? "trophy_gold" : "fb_ball", score.bordi ? 190 : 100).At(592, score.bordi ? 334 : 368).PopIn(0.3f),
+            UiFactory.CreateLightRays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), UiFactory.CreatePanelImage(Skin.WindowPanel, 652, 664).At(360, 742),
+            FootballUi.CreateCharacterImage(coach, 124, 418, 0.78f), CreatePlayerImage(playerSide, hasLost: !score.bordi && !score.IsDraw),
+            UiFactory.CreateIcon(score.bordi ? "trophy_gold" : "fb_ball", score.bordi ? 190 : 100).At(592, score.bordi ? 334 : 368).PopIn(0.3f),
             FootballUi.CreateRibbon(title, 436).At(360, 448),
             new Label($"{score.OurGoals}", TextStyles.LargeAmount with { FontSize = 108 }).At(418, 588), new Label("-", TextStyles.Number).At(360, 586),
             new Label($"{score.TheirGoals}", TextStyles.Number with { FontSize = 108 }).At(302, 588),
-            CreateSideSummary(me, score.OurKickResults, 1), CreateSideSummary(rival, score.TheirKickResults, -1),
-            UiParts.CreatePanelImage(Skin.InnerPanel, 588, 262).At(360, 858)
+            CreateSideSummary(playerSide, score.OurKickResults, 1), CreateSideSummary(opponentSide, score.TheirKickResults, -1),
+            UiFactory.CreatePanelImage(Skin.InnerPanel, 588, 262).At(360, 858)
                 .WithChildren(prize == null ? CreatePracticeAdvice(score) : CreatePrizeViews(prize)),
             Dialog.CreateButtonWithArrow("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076), playAgainButton);
         if (prize != null)
         {
-            void OpenNewspaper() => stadium.Open(MatchNewspaper.ruzname_show(me, rival, score, playAgain));
-            stage.WithChildren(UiParts.CreateIconButton("btn_ruzname", Skin.RoundBlueButton, "news", 76, OpenNewspaper).WithCaption("روزنامه").At(456, 1194),
+            void OpenNewspaper() => stadium.Open(MatchNewspaper.ruzname_show(playerSide, opponentSide, score, playAgain));
+            stage.WithChildren(UiFactory.CreateIconButton("btn_ruzname", Skin.RoundBlueButton, "news", 76, OpenNewspaper).WithCaption("روزنامه").At(456, 1194),
                 CreateRisingCounter("gem", Wallet.Gems.Amount, prize.Gems, ui_sound.CoinsSoundIndex, 0.2f).At(116, 48),
                 CreateRisingCounter("cup", FootballCareer.MyCup, prize.Cups, ui_sound.CupsSoundIndex, 0.3f).At(600, 48));
         }
@@ -52,23 +52,24 @@ internal sealed class MatchResultScreen : Element
     public static string[] RequiredSpriteSheets => ["football", "fb_stadium_night", "fb_coach_happy", MatchSide.Me.Player.SpriteName];
 
     /// <summary>Creates the image of the player's character or, after a defeat, of the team's captain seen from behind.</summary>
-    private static Image CreatePlayerImage(MatchSide me, bool hasLost)
+    private static Image CreatePlayerImage(MatchSide playerSide, bool hasLost)
     {
-        var figure = FootballUi.CreateCharacterImage(hasLost ? $"fb_kicker_{me.Team.SpriteKey}_stand" : me.Player.SpriteName, 366, 398, hasLost ? 1 : 1.16f);
+        var figure = FootballUi.CreateCharacterImage(
+            hasLost ? $"fb_kicker_{playerSide.Team.SpriteKey}_stand" : playerSide.Player.SpriteName, 366, 398, hasLost ? 1 : 1.16f);
         figure.KeepsAspectRatio = true;
         return figure;
     }
 
     private static Element CreateSideSummary(MatchSide side, IReadOnlyList<bool> kickResults, int direction) => new Element("side") { Size = (220, 200) }
-        .WithChildren(side.CreatePortrait(112).WithCentreFromTop(0, 56),
-            UiParts.CreateIcon(side.Team.CrestSpriteName, 66).WithCentreFromTop(60 * direction, 80),
-            FootballUi.CreateTextLine(side.Name, TextStyles.Heading with { FontSize = 28 }, 200).WithCentreFromTop(0, 132),
-            MatchScoreboard.CreateKickLights(kickResults, kickResults.Count).WithCentreFromTop(0, 178))
+        .WithChildren(side.CreatePortrait(112).WithOffsetFromTopCentre(0, 56),
+            UiFactory.CreateIcon(side.Team.CrestSpriteName, 66).WithOffsetFromTopCentre(60 * direction, 80),
+            FootballUi.CreateTextLine(side.Name, TextStyles.Heading with { FontSize = 28 }, 200).WithOffsetFromTopCentre(0, 132),
+            MatchScoreboard.CreateKickResultLights(kickResults, kickResults.Count).WithOffsetFromTopCentre(0, 178))
         .At(360 + 188 * direction, 610);
 
     private static IEnumerable<Element> CreatePracticeAdvice(MatchScore score) =>
     [
-        UiParts.CreateWrappedLabel(score.bordi
+        UiFactory.CreateWrappedLabel(score.bordi
             ? "آفرین! حالا آمادهٔ مسابقه هستی. آنجا هر برد الماس، جام و یک صندوق دارد."
             : "تمرین برای همین است! کارتها را پیش از انتخاب جای توپ بزن تا کمکت کنند.", TextStyles.ListRowTitle, 550, 200),
     ];
@@ -114,7 +115,7 @@ internal sealed class MatchResultScreen : Element
 
     private static Element CreatePrizeAmountCard(string spriteName, float x, int wonAmount)
     {
-        var icon = UiParts.CreateIcon(spriteName, 88);
+        var icon = UiFactory.CreateIcon(spriteName, 88);
         icon.Alpha = wonAmount > 0 ? 1 : MissedPrizeOpacity;
         return CreatePrizeCard(icon, x,
             wonAmount > 0
@@ -123,6 +124,6 @@ internal sealed class MatchResultScreen : Element
     }
 
     private static Element CreatePrizeCard(Image image, float x, Label amount) =>
-        UiParts.CreatePanelImage(Skin.Card, 168, 140).WithChildren(image.WithCentreFromTop(0, 54), amount.WithCentreFromTop(0, 106)).At(x, 90)
+        UiFactory.CreatePanelImage(Skin.Card, 168, 140).WithChildren(image.WithOffsetFromTopCentre(0, 54), amount.WithOffsetFromTopCentre(0, 106)).At(x, 90)
             .PopIn(0.7f - x / 1000);
 }

@@ -2,15 +2,15 @@ namespace Tarnvik.Football;
 
 /// <summary>Runs a football match from the first kick to the result.</summary>
 /// <param name="hTamrini">True for a practice match, which is shorter. The player can use cards without owning them, and the opponent plays no cards.</param>
-internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide rival, bool hTamrini) : Component
+internal sealed class MatchRunner(StadiumScene stadium, MatchSide playerSide, MatchSide opponentSide, bool hTamrini) : Component
 {
     /// <summary>The time before each kick in which the player can't choose a zone of the goal yet.</summary>
     private const float KickPreparationSeconds = 1.2f;
 
     /// <summary>The time after a goal in which the player can choose a special celebration instead of the ordinary one.</summary>
-    private const float CelebrationOfferSeconds = GoalCelebration.DurationSeconds + 0.8f;
+    private const float CelebrationChoiceSeconds = GoalCelebration.DurationSeconds + 0.8f;
 
-    private readonly FootballCardOffers cardOffers = new(World.Current.GameplayRandom, hTamrini);
+    private readonly FootballCardSelector cardSelector = new(World.Current.GameplayRandom, hTamrini);
     private readonly MatchChat chat = new();
 
     public MatchScore Score { get; } = new(StadiumScene.tedad_raand_bazi / 2 - (hTamrini ? 1 : 0));
@@ -30,13 +30,14 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     public required Action<MatchRunner> OnFinalCelebrationEnded { private get; init; }
 
     public void Begin() =>
-        stadium.Show(new ShootoutScreen(stadium, me.Team, rival.Team, promptPosition: (360, 778)) { Components = [this] }, ShootoutScreen.RequiredSpriteSheets);
+        stadium.Show(new ShootoutScreen(stadium, playerSide.Team, opponentSide.Team, promptPosition: (360, 778)) { Components = [this] },
+            ShootoutScreen.RequiredSpriteSheets);
 
     protected override void OnStart() => RunCoroutine(Play());
 
     private IEnumerator Play()
     {
-        var scoreboard = new MatchScoreboard(me, rival, Score);
+        var scoreboard = new MatchScoreboard(playerSide, opponentSide, Score);
         Shootout.HudLayer.WithChildren(scoreboard, chat);
         Shootout.AddPauseButton(668, 326, LeaveWarningText);
         while (!Score.bazi_is_end)
@@ -49,7 +50,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
             if (!hTamrini) chat.ReactToShot(Shootout.LastShot.Result, isOpponentShot: !isOurKick);
             yield return Wait.Seconds(0.8f);
             yield return !Shootout.LastShot.IsGoal ? Wait.Seconds(0.6f) : isOurKick ? CelebrateGoal() : ShowOpponentCelebration();
-            if (!isOurKick && !Score.bazi_is_end) Shootout.Notices.show_raand_finish_recive($"دور {Score.TheirKickResults.Count} تمام شد");
+            if (!isOurKick && !Score.bazi_is_end) Shootout.PitchMessages.show_raand_finish_recive($"دور {Score.TheirKickResults.Count} تمام شد");
         }
         yield return show_end_game_panel();
     }
@@ -68,11 +69,11 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     private IEnumerator Kick(bool isOurKick)
     {
         Shootout.PrepareKick(isOurKick);
-        Shootout.Notices.ShowLargeAnnouncement(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
+        Shootout.PitchMessages.ShowLargeMessage(isOurKick ? "نوبت تو" : "نوبت حریف", isGoodNews: false, 0.7f);
         // The opponent plays no cards in a practice match or against the player's first kick, so that players first see an ordinary kick.
         var opponentActions = hTamrini || isOurKick && Score.OurKickResults.Count == 0 ? null : RunCoroutine(SimulatedOpponent.farayand_hQevi(Shootout));
         if (isOurKick) OfferPowerUpCards();
-        else OfferCard(cardOffers.instanstiate_panel_defaei(), PlayTrickCard);
+        else OfferCard(cardSelector.instanstiate_panel_defaei(), PlayTrickCard);
         yield return Wait.Seconds(KickPreparationSeconds);
         Audio.Play("whistle", SoundLevel.Soft);
         yield return Shootout.timer_shoot();
@@ -82,16 +83,16 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
 
     private void OfferPowerUpCards()
     {
-        Shootout.ApplyKickStyleAndBallTrail(cardOffers);
-        var hasOfferedCard = OfferCard(cardOffers.instanstiate_panel_hamlei(), Shootout.ActiveCardEffects.active_option);
-        if (cardOffers.instanstiate_panel_hamlei2_ha()) Shootout.ActiveCardEffects.active_option(FootballCard.FireBallId);
-        else if (CardCollection.OwnsCard(FootballCard.FireBallId) && !hTamrini)
-            OfferCard(FootballCard.FireBallId, Shootout.ActiveCardEffects.active_option, isSecondOffer: hasOfferedCard);
+        Shootout.ApplyKickStyleAndBallTrail(cardSelector);
+        var hasOfferedCard = OfferCard(cardSelector.instanstiate_panel_hamlei(), Shootout.ActiveCardEffects.active_option);
+        if (cardSelector.instanstiate_panel_hamlei2_ha()) Shootout.ActiveCardEffects.active_option(FootballCard.FireBallCardId);
+        else if (CardCollection.OwnsCard(FootballCard.FireBallCardId) && !hTamrini)
+            OfferCard(FootballCard.FireBallCardId, Shootout.ActiveCardEffects.active_option, isSecondOffer: hasOfferedCard);
     }
 
     private void PlayTrickCard(int cardId)
     {
-        cardOffers.MarkCardUsed(cardId);
+        cardSelector.MarkCardUsed(cardId);
         Shootout.ActiveCardEffects.active_option(cardId);
     }
 
@@ -106,10 +107,10 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     private IEnumerator CelebrateGoal()
     {
         Shootout.ActiveCardEffects.all_option_false();
-        Shootout.ActiveCardEffects.Cheer = cardOffers.PickRandomOwnedCheer();
+        Shootout.ActiveCardEffects.Cheer = cardSelector.PickRandomOwnedCheer();
         tajrobe_result_game++;
-        Shootout.Celebrate(me.Player);
-        if (OfferCard(cardOffers.instanstiate_panel_shodi(), use_shodi_option)) yield return Wait.Seconds(CelebrationOfferSeconds);
+        Shootout.Celebrate(playerSide.Player);
+        if (OfferCard(cardSelector.instanstiate_panel_shodi(), use_shodi_option)) yield return Wait.Seconds(CelebrationChoiceSeconds);
         yield return Wait.Until(() => !Shootout.IsCelebrating);
     }
 
@@ -117,7 +118,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     {
         Shootout.ActiveCardEffects.Cheer = (Cheer)cardId;
         tajrobe_result_game += 2;
-        Shootout.Celebrate(me.Player);
+        Shootout.Celebrate(playerSide.Player);
     }
 
     /// <summary>Shows the opponent's celebration only if it is a special one. Otherwise, there is just a short pause.</summary>
@@ -126,8 +127,8 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         var isSpecial = Shootout.ActiveCardEffects.Cheer >= Cheer.total_shodi_setare;
         if (isSpecial)
         {
-            Shootout.Notices.show_shadi_recive(FootballCard.GetById((int)Shootout.ActiveCardEffects.Cheer));
-            Shootout.Celebrate(rival.Player);
+            Shootout.PitchMessages.show_shadi_recive(FootballCard.GetById((int)Shootout.ActiveCardEffects.Cheer));
+            Shootout.Celebrate(opponentSide.Player);
         }
         yield return Wait.Seconds(isSpecial ? GoalCelebration.DurationSeconds : 0.6f);
     }
@@ -137,10 +138,10 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.RemoveCardButtons();
         Shootout.ActiveCardEffects.all_option_false();
         Audio.Play("whistle");
-        Shootout.Notices.ShowLargeAnnouncement("پایان بازی", Score.bordi, 1.6f);
+        Shootout.PitchMessages.ShowLargeMessage("پایان بازی", Score.bordi, 1.6f);
         yield return Wait.Seconds(2);
-        Shootout.Notices.ShowLargeAnnouncement(Score.IsDraw ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
-        Shootout.Celebrate(Score.bordi || Score.IsDraw ? me.Player : rival.Player);
+        Shootout.PitchMessages.ShowLargeMessage(Score.IsDraw ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
+        Shootout.Celebrate(Score.bordi || Score.IsDraw ? playerSide.Player : opponentSide.Player);
         yield return Wait.Seconds(3);
         SceneTransition.ChangeSceneWhileCovered(() => OnFinalCelebrationEnded(this));
     }

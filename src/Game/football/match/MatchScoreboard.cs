@@ -10,37 +10,38 @@ internal sealed class MatchScoreboard : Image
     private readonly Label ourGoalsLabel = new Label("txt_goal", "0", goalsStyle).At(404, 62);
     private readonly Label theirGoalsLabel = new Label("txt_otherGoal", "0", goalsStyle).At(316, 62);
     private readonly Label roundLabel = FootballUi.CreateTextLine("", FootballUi.SmallTextStyle, 170, "txt_raand").At(360, 130);
-    private readonly Element kickLightsArea = FootballUi.CreateLayoutArea("lights");
+    private readonly Element kickResultLights = FootballUi.CreateLayoutArea("lights");
 
-    public MatchScoreboard(MatchSide me, MatchSide rival, MatchScore score) : base("scoreboard", Skin.LevelTopPanel.SpriteName)
+    public MatchScoreboard(MatchSide playerSide, MatchSide opponentSide, MatchScore score) : base("scoreboard", Skin.LevelTopPanel.SpriteName)
     {
         this.score = score;
         Size = (720, 184);
-        Anchor = kickLightsArea.Anchor = Anchor.Top;
+        Anchor = kickResultLights.Anchor = Anchor.Top;
         this.WithChildren(
             new CustomDrawing("field", static (painter, size) => painter.DrawRect(new(0, 0, size.X, size.Y), backgroundColor, 24)) { Size = (166, 92) }
                 .At(360, 62),
-            ourGoalsLabel, new Label("-", TextStyles.Number).At(360, 60), theirGoalsLabel, roundLabel, kickLightsArea,
-            me.CreatePortrait(92).At(638, 54), FootballUi.CreateTextLine(me.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_name").At(520, 54),
-            rival.CreatePortrait(92).At(82, 54),
-            FootballUi.CreateTextLine(rival.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_OtherPlayerName").At(200, 54));
+            ourGoalsLabel, new Label("-", TextStyles.Number).At(360, 60), theirGoalsLabel, roundLabel, kickResultLights,
+            playerSide.CreatePortrait(92).At(638, 54),
+            FootballUi.CreateTextLine(playerSide.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_name").At(520, 54),
+            opponentSide.CreatePortrait(92).At(82, 54),
+            FootballUi.CreateTextLine(opponentSide.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_OtherPlayerName").At(200, 54));
         Refresh();
     }
 
     /// <summary>Creates a light for each kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
-    public static Row CreateKickLights(IReadOnlyList<bool> kickResults, int kickCount) =>
+    public static Row CreateKickResultLights(IReadOnlyList<bool> kickResults, int kickCount) =>
         new Row("lights") { IsRightToLeft = true, ChildSpacing = 2 }.WithChildren(
         Enumerable.Range(0, kickCount)
-            .Select(i => UiParts.CreateIcon(i >= kickResults.Count ? "fb_light_empty" : kickResults[i] ? "fb_light_scored" : "fb_light_missed", 46)));
+            .Select(i => UiFactory.CreateIcon(i >= kickResults.Count ? "fb_light_empty" : kickResults[i] ? "fb_light_scored" : "fb_light_missed", 46)));
 
     public void Refresh()
     {
         UpdateGoalsLabel(ourGoalsLabel, score.OurGoals);
         UpdateGoalsLabel(theirGoalsLabel, score.TheirGoals);
         roundLabel.Text = $"{score.raandCounter}/{score.KicksPerSide}";
-        kickLightsArea.ClearChildren()
-            .WithChildren(CreateKickLights(score.OurKickResults, score.KicksPerSide).At(570, 126),
-                CreateKickLights(score.TheirKickResults, score.KicksPerSide).At(150, 126));
+        kickResultLights.ClearChildren()
+            .WithChildren(CreateKickResultLights(score.OurKickResults, score.KicksPerSide).At(570, 126),
+                CreateKickResultLights(score.TheirKickResults, score.KicksPerSide).At(150, 126));
     }
 
     private static void UpdateGoalsLabel(Label label, int goals)

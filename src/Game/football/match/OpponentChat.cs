@@ -12,7 +12,7 @@ public static class OpponentChat
     /// After an event, the opponent waits some seconds and says one of the listed phrases, or says nothing. A higher <c>RandomNumberLimit</c> makes silence
     /// more likely.
     /// </summary>
-    private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
+    private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEventName = new()
     {
         ["QV_this_goal_shodan"] = (9, [(1, 2), (2, 2)]),
         ["QV_khordan_zamin"] = (9, [(4, 2), (6, 1)]),
@@ -22,7 +22,7 @@ public static class OpponentChat
         ["karbar_this_goal_nashodan"] = (12, [(1, 2), (2, 1), (5, 1)]),
     };
 
-    public static string GetShotEventKey(ShotResult shotResult, bool isOpponentShot) => (isOpponentShot ? "QV_" : "karbar_") + shotResult switch
+    public static string GetChatEventName(ShotResult shotResult, bool isOpponentShot) => (isOpponentShot ? "QV_" : "karbar_") + shotResult switch
     {
         ShotResult.Goal => "this_goal_shodan",
         ShotResult.KickerFell => "khordan_zamin",
@@ -30,9 +30,9 @@ public static class OpponentChat
     };
 
     /// <summary>Returns the number of a phrase, and the delay before it in seconds. Phrase 0 means that the opponent says nothing.</summary>
-    public static (int Phrase, int Seconds) payam_hQevi_Gen(string key, RandomStream random)
+    public static (int Phrase, int Seconds) payam_hQevi_Gen(string eventName, RandomStream random)
     {
-        var randomNumber = random.NextInRange(1, messagesByEvent[key].RandomNumberLimit);
-        return messagesByEvent[key].Messages.FirstOrDefault(message => message.Phrase == randomNumber);
+        var randomNumber = random.NextInRange(1, messagesByEventName[eventName].RandomNumberLimit);
+        return messagesByEventName[eventName].Messages.FirstOrDefault(message => message.Phrase == randomNumber);
     }
 }

@@ -3,14 +3,14 @@ namespace Tarnvik.Football;
 /// <summary>Searches for an opponent, shows both sides, and starts the league match.</summary>
 internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league, int entryFee) : Component
 {
-    private const float SecondsPerPossibleOpponent = 0.2f, OpponentDisplaySeconds = 2.6f;
+    private const float PossibleOpponentDisplaySeconds = 0.2f, OpponentDisplaySeconds = 2.6f;
 
-    private readonly MatchSide me = MatchSide.Me;
+    private readonly MatchSide playerSide = MatchSide.Me;
 
     /// <summary>Takes the entry fee and starts the search for an opponent. Shows a message if the player has too few gems.</summary>
     public static void realtimeConnect(StadiumScene stadium, FootballLeague league)
     {
-        var entryFee = league.EntryFeeForPlayer;
+        var entryFee = league.EntryFeeAfterDiscount;
         if (Wallet.Gems.Amount >= entryFee)
         {
             SceneTransition.ChangeSceneWhileCovered(() =>
@@ -22,7 +22,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         }
         else
         {
-            stadium.Open(Dialog.CreateMessageDialog("Panel_gem_kafi_nist", "الماس کم داری", UiParts.CreateIcon("gems_pile", 220),
+            stadium.Open(Dialog.CreateMessageDialog("Panel_gem_kafi_nist", "الماس کم داری", UiFactory.CreateIcon("gems_pile", 220),
                 $"ورودی {league.Title} {NumberAndTimeFormat.FormatThousands(entryFee)} الماس است.\nدر لیگهای پایینتر ببر تا الماس بگیری."));
         }
     }
@@ -40,46 +40,46 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         StopCoroutine(shuffle);
         searchSound.Destroy();
         var opponentName = stadium.OnlineOpponents.TakeNextOpponentName();
-        MatchSide rival;
+        MatchSide opponentSide;
         // The two sides must have different teams and portraits, so that the player can tell them apart.
-        do rival = MatchSide.halet_qevi_match(random, me.Level, me.CupCount, opponentName);
-        while (rival.Team == me.Team || rival.AvatarSpriteName == me.AvatarSpriteName);
+        do opponentSide = MatchSide.halet_qevi_match(random, playerSide.Level, playerSide.CupCount, opponentName);
+        while (opponentSide.Team == playerSide.Team || opponentSide.AvatarSpriteName == playerSide.AvatarSpriteName);
         Audio.Play("opponent_found");
         // The match begins right after this screen, so the crowd can already be heard.
         versusScreen.Add(Audio.CreateSoundComponent("crowd_loop", SoundLevel.Soft, loop: true));
-        versusScreen.ShowOpponent(rival);
+        versusScreen.ShowOpponent(opponentSide);
         yield return Wait.Seconds(OpponentDisplaySeconds);
-        SceneTransition.ChangeSceneWhileCovered(() => StartMatch(rival, isKnownToServer: opponentName != null));
+        SceneTransition.ChangeSceneWhileCovered(() => StartMatch(opponentSide, isKnownToServer: opponentName != null));
     }
 
     /// <summary>Shows possible opponents from the two other teams in turn while the search is running.</summary>
     private IEnumerator show_motion_avator_in_vsPanel(VersusScreen versusScreen)
     {
-        FootballTeam[] otherTeams = [.. FootballTeam.All.Where(team => team != me.Team)];
+        FootballTeam[] otherTeams = [.. FootballTeam.All.Where(team => team != playerSide.Team)];
         for (var counter = 1; ; counter++)
         {
             var team = otherTeams[counter % 2];
             versusScreen.ShowPossibleOpponent(new MatchSide("…", team, team.Players[counter / 2 % team.Players.Length],
                 team.GetAvatarSpriteName((counter - 1) / 2 % FootballTeam.AvatarCount), 0, 0));
-            yield return Wait.Seconds(SecondsPerPossibleOpponent);
+            yield return Wait.Seconds(PossibleOpponentDisplaySeconds);
         }
     }
 
-    private void StartMatch(MatchSide rival, bool isKnownToServer)
+    private void StartMatch(MatchSide opponentSide, bool isKnownToServer)
     {
         MatchPrize? prize = null;
-        new MatchRunner(stadium, me, rival, hTamrini: false)
+        new MatchRunner(stadium, playerSide, opponentSide, hTamrini: false)
         {
             EntryFeeInGems = entryFee,
             OnResultDecided = match =>
             {
-                using var together = World.Current.Store.BeginBatch();
+                using var together = World.Current.Storage.BeginBatch();
                 if (match.Score.bordi) stadium.MatchWon.Raise();
                 prize = MatchPrize.PayPrize(match.Score, league, entryFee, match.tajrobe_result_game);
                 if (isKnownToServer) stadium.OnlineOpponents.start_Post_addOnlineResult(match.Score);
             },
             OnFinalCelebrationEnded = match => stadium.Show(
-                new MatchResultScreen(stadium, me, rival, match.Score, prize, playAgain: () => realtimeConnect(stadium, league)),
+                new MatchResultScreen(stadium, playerSide, opponentSide, match.Score, prize, playAgain: () => realtimeConnect(stadium, league)),
                 MatchResultScreen.RequiredSpriteSheets),
         }.Begin();
     }

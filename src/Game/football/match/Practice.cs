@@ -7,12 +7,12 @@ internal static class Practice
 
     public static void bazi_offline(StadiumScene stadium)
     {
-        var me = MatchSide.Me;
-        var partner = MatchSide.halet_tamrini_match(World.Current.GameplayRandom, me);
-        var match = new MatchRunner(stadium, me, partner, hTamrini: true)
+        var playerSide = MatchSide.Me;
+        var partner = MatchSide.halet_tamrini_match(World.Current.GameplayRandom, playerSide);
+        var match = new MatchRunner(stadium, playerSide, partner, hTamrini: true)
         {
             OnFinalCelebrationEnded = finishedMatch => stadium.Show(
-                new MatchResultScreen(stadium, me, partner, finishedMatch.Score, prize: null, playAgain: () => replay_offline(stadium)),
+                new MatchResultScreen(stadium, playerSide, partner, finishedMatch.Score, prize: null, playAgain: () => replay_offline(stadium)),
                 MatchResultScreen.RequiredSpriteSheets),
         };
         match.Begin();

@@ -6,7 +6,7 @@ internal static class SimulatedOpponent
     private static readonly Cheer[] specialCelebrations =
         [Cheer.total_shodi_setare, Cheer.total_shodi_gun, Cheer.total_shodi_gitar, Cheer.total_shodi_clubC, Cheer.total_shadi_jet];
 
-    private static readonly int[] powerUpCardIds = [FootballCard.PlainShieldId, FootballCard.StrongShieldId, FootballCard.FrozenKeeperId];
+    private static readonly int[] powerUpCardIds = [FootballCard.ShieldCardId, FootballCard.StrongShieldCardId, FootballCard.FrozenKeeperCardId];
 
     private static RandomStream Random => World.Current.GameplayRandom;
 

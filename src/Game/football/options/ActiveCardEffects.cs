@@ -36,8 +36,8 @@ public sealed class ActiveCardEffects
     public void active_option(int id)
     {
         Effects |= FootballCard.GetById(id).KickEffect;
-        if (id == FootballCard.PlainShieldId) total_tedad_separ_sade = 1;
-        if (id == FootballCard.StrongShieldId) total_tedad_separ_ghodrati = 2;
+        if (id == FootballCard.ShieldCardId) total_tedad_separ_sade = 1;
+        if (id == FootballCard.StrongShieldCardId) total_tedad_separ_ghodrati = 2;
         if (Has(KickEffects.Tricks) && IsShielded) BlockTrickWithShield();
     }
 

@@ -39,14 +39,14 @@ internal sealed class CardCollectionWindow : Dialog
     private Element CreateCardButton(FootballCard footballCard, Action refreshCards)
     {
         var ownedCount = CardCollection.options_value_masraf(footballCard.Id);
-        var icon = footballCard.CreateIcon(88).WithCentreFromTop(0, 60);
+        var icon = footballCard.CreateIcon(88).WithOffsetFromTopCentre(0, 60);
         icon.Alpha = ownedCount > 0 ? 1 : 0.45f;
         var card = new Button($"option_{footballCard.Id}", CardCollection.FindEquippedCard(footballCard.Kind) == footballCard ? Skin.HighlightedRow : Skin.Card)
-            .WithChildren(icon, FootballUi.CreateTextLine(footballCard.Name, TextStyles.BodyText with { FontSize = 22 }, 108).WithCentreFromTop(0, 124));
+            .WithChildren(icon, FootballUi.CreateTextLine(footballCard.Name, TextStyles.BodyText with { FontSize = 22 }, 108).WithOffsetFromTopCentre(0, 124));
         card.OnClicked.Add(() => OnCardTapped(footballCard, refreshCards));
         var statusIcon = ownedCount == 0
-            ? UiParts.CreateIcon("coin", 36)
-            : footballCard.IsConsumable ? FootballUi.CreateBadge($"{ownedCount}") : UiParts.CreateIcon("check", 40);
+            ? UiFactory.CreateIcon("coin", 36)
+            : footballCard.IsConsumable ? FootballUi.CreateBadge($"{ownedCount}") : UiFactory.CreateIcon("check", 40);
         return card.WithChildren(statusIcon.At(110, 24));
     }
 

@@ -5,10 +5,11 @@ public enum FootballCardKind { Aid, Trick, Cheer, Style, Trail, Character, Avata
 /// <summary>A card of the football game. Some cards influence a kick, others only change how something looks.</summary>
 public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, string SpriteName, string Description)
 {
-    public const int PlainShieldId = 17, StrongShieldId = 27, FrozenKeeperId = 49, DizzyKeeperId = 31, FireBallId = 19;
-    public const int SmokeId = 18, OilId = 21, FirecrackerId = 30, MagicHatId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42,
-        PhantomKeepersId = 48;
-    public const int GuitarCelebrationId = 38;
+    public const int ShieldCardId = 17, StrongShieldCardId = 27, FrozenKeeperCardId = 49, DizzyKeeperCardId = 31, FireBallCardId = 19;
+    public const int SmokeCardId = 18, OilCardId = 21, FirecrackerCardId = 30, MagicHatCardId = 36, LaserCardId = 37, DizzyPlayerCardId = 39, BirdCardId = 40,
+        PowerCutCardId = 42,
+        DecoyKeepersCardId = 48;
+    public const int GuitarCelebrationCardId = 38;
 
     /// <summary>The base price of all cards, in coins.</summary>
     private const int darsad_takhfif_1 = 100;
@@ -30,16 +31,16 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
     /// <summary>False for cards that the player can neither buy nor win. Cards 57 and 58 are reserved for football characters that don't exist.</summary>
-    public bool IsObtainable => Id is not (MagicHatId or DizzyKeeperId or 57 or 58);
+    public bool IsObtainable => Id is not (MagicHatCardId or DizzyKeeperCardId or 57 or 58);
 
-    public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
+    public int Price => (int)(darsad_takhfif_1 * Id switch { ShieldCardId => 1.5, StrongShieldCardId => 2, FrozenKeeperCardId => 2.5, _ => 0.5 });
 
     /// <summary>Identifies the card when its purchase is reported to the server.</summary>
-    public string IdOnServer => $"card{Id}";
+    public string ItemCode => $"card{Id}";
 
     public static FootballCard GetById(int id) => cardsById[id];
 
-    public static FootballCard? FindByIdOnServer(string name) => All.FirstOrDefault(card => card.IdOnServer == name);
+    public static FootballCard? FindByItemCode(string itemCode) => All.FirstOrDefault(card => card.ItemCode == itemCode);
 
     /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>
     public string Title => Kind == FootballCardKind.Character ? FootballerOnCard.Name : Name;
@@ -47,7 +48,9 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     internal Image CreateIcon(float size)
     {
         // Characters are narrower than the images of other cards, so show them larger.
-        var icon = Kind == FootballCardKind.Character ? UiParts.CreateIcon(FootballerOnCard.SpriteName, size * 1.25f) : UiParts.CreateIcon(SpriteName, size);
+        var icon = Kind == FootballCardKind.Character
+            ? UiFactory.CreateIcon(FootballerOnCard.SpriteName, size * 1.25f)
+            : UiFactory.CreateIcon(SpriteName, size);
         icon.Color = Tint;
         return icon;
     }
@@ -56,28 +59,28 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 
     private static IEnumerable<FootballCard> CreateAllCards() =>
     [
-        CreatePowerUpCard(PlainShieldId, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
-        CreatePowerUpCard(StrongShieldId, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
+        CreatePowerUpCard(ShieldCardId, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
+        CreatePowerUpCard(StrongShieldCardId, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
             KickEffects.total_Separ_ghodrati_badan),
-        CreatePowerUpCard(FrozenKeeperId, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
-        CreatePowerUpCard(DizzyKeeperId, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
-        CreatePowerUpCard(FireBallId, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
+        CreatePowerUpCard(FrozenKeeperCardId, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
+        CreatePowerUpCard(DizzyKeeperCardId, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
+        CreatePowerUpCard(FireBallCardId, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
 
-        CreateTrickCard(SmokeId, "دود پشمکی", "smoke", "جلوی دید شوتزن را میگیرد.", KickEffects.doodza_makan),
-        CreateTrickCard(OilId, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
-        CreateTrickCard(FirecrackerId, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
-        CreateTrickCard(MagicHatId, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),
-        CreateTrickCard(LaserId, "لیزر", "laser", "چشم شوتزن را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
-        CreateTrickCard(DizzyPlayerId, "سرگیجه", "dizzy_player", "شوتزن تلوتلو میخورد و کج میزند.", KickEffects.masti),
-        CreateTrickCard(BirdId, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
-        CreateTrickCard(PowerCutId, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
-        CreateTrickCard(PhantomKeepersId, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
+        CreateTrickCard(SmokeCardId, "دود پشمکی", "smoke", "جلوی دید شوتزن را میگیرد.", KickEffects.doodza_makan),
+        CreateTrickCard(OilCardId, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
+        CreateTrickCard(FirecrackerCardId, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
+        CreateTrickCard(MagicHatCardId, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),
+        CreateTrickCard(LaserCardId, "لیزر", "laser", "چشم شوتزن را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
+        CreateTrickCard(DizzyPlayerCardId, "سرگیجه", "dizzy_player", "شوتزن تلوتلو میخورد و کج میزند.", KickEffects.masti),
+        CreateTrickCard(BirdCardId, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
+        CreateTrickCard(PowerCutCardId, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
+        CreateTrickCard(DecoyKeepersCardId, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
         CreateTrickCard(50, "ضد سپر", "anti_shield", "سپر را میشکند و شوتزن را دستپاچه میکند.", KickEffects.zaribZedSepar),
 
         CreateCelebrationCard(3, "جست و خیز"), CreateCelebrationCard(4, "فرفره"), CreateCelebrationCard(5, "قر کمر"), CreateCelebrationCard(6, "سرسره"),
         CreateCelebrationCard(7, "فنر"), CreateCelebrationCard(8, "پرش بلند"),
         CreateCelebrationCard(15, "کفش طلا", "shoe_gold"), CreateCelebrationCard(28, "کاغذ رنگی", "fb_cheer_popper"),
-        CreateCelebrationCard(GuitarCelebrationId, "گیتار", "fb_cheer_guitar"),
+        CreateCelebrationCard(GuitarCelebrationCardId, "گیتار", "fb_cheer_guitar"),
         CreateCelebrationCard(46, "شال هوادار", "fb_cheer_scarf"), CreateCelebrationCard(47, "موشک کاغذی", "fb_cheer_jet"),
 
         CreateShotStyleCard(9, "شوت جهشی", "shoe_bronze", KickEffects.total_shoot_sade_bezan),

@@ -7,7 +7,7 @@ public enum KickEffects
     None = 0,
 
     // Tricks against the kicker: doodza_makan is smoke, roghan_makan oil, enfejari_makan a firecracker, leyzer1 a laser, masti dizziness,
-    // kalagh a bird, barghe_varzeshgah a power cut, jadoogar2 phantom goalkeepers, and zaribZedSepar breaks the kicker's shield.
+    // kalagh a bird, barghe_varzeshgah a power cut, jadoogar2 decoy goalkeepers, and zaribZedSepar breaks the kicker's shield.
     doodza_makan = 1 << 0, roghan_makan = 1 << 1, enfejari_makan = 1 << 2, leyzer1 = 1 << 3, masti = 1 << 4,
     kalagh = 1 << 5, barghe_varzeshgah = 1 << 6, jadoogar2 = 1 << 7, zaribZedSepar = 1 << 8,
     Tricks = (1 << 9) - 1,

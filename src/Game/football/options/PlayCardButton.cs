@@ -7,10 +7,10 @@ internal sealed class PlayCardButton : Button
     public PlayCardButton(FootballCard card, float size, bool isFree, Action onUsed) : base($"btn_option_{card.Id}", "booster_button")
     {
         Size = (size, size * 1.03f);
-        var title = UiParts.CreatePanelImage(Skin.Tooltip, size * 1.12f, size * 0.32f)
+        var title = UiFactory.CreatePanelImage(Skin.Tooltip, size * 1.12f, size * 0.32f)
             .WithChildren(FootballUi.CreateTextLine(card.Name, FootballUi.SmallTextStyle with { FontSize = size * 0.165f }, size));
-        var icon = card.CreateIcon(size * 0.64f).WithCentreFromTop(0, size * 0.48f);
-        this.WithChildren(icon, title.WithCentreFromTop(0, size * 1.1f));
+        var icon = card.CreateIcon(size * 0.64f).WithOffsetFromTopCentre(0, size * 0.48f);
+        this.WithChildren(icon, title.WithOffsetFromTopCentre(0, size * 1.1f));
         if (isFree) PulseIconBriefly(icon);
         else Add(FootballUi.CreateBadge($"{CardCollection.options_value_masraf(card.Id)}").At(size * 0.86f, size * 0.14f));
         OnClicked.Add(() =>

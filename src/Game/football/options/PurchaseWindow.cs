@@ -11,9 +11,9 @@ internal sealed class PurchaseWindow : Dialog
         {
             if (TryBuy(stadium, price, giveItem)) CloseIfInteractable();
         });
-        this.WithChildren(UiParts.CreateLightRays(400).WithCentreFromTop(0, 250), image.WithCentreFromTop(0, 250),
-            UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithCentreFromTop(0, 450),
-            buyButton.WithCentreFromTop(0, 566), new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithCentreFromTop(196, 122));
+        this.WithChildren(UiFactory.CreateLightRays(400).WithOffsetFromTopCentre(0, 250), image.WithOffsetFromTopCentre(0, 250),
+            UiFactory.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithOffsetFromTopCentre(0, 450),
+            buyButton.WithOffsetFromTopCentre(0, 566), new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithOffsetFromTopCentre(196, 122));
         AddCloseButton(onClosed);
     }
 
@@ -22,12 +22,12 @@ internal sealed class PurchaseWindow : Dialog
         giveItem: () =>
         {
             CardCollection.Add(card.Id, 1);
-            group_mgr.AddUnreportedPurchase("Option", card.IdOnServer);
+            group_mgr.AddUnreportedPurchase("Option", card.ItemCode);
         }, onClosed);
 
     public static bool TryBuy(StadiumScene stadium, int price, Action giveItem)
     {
-        using var _ = World.Current.Store.BeginBatch();
+        using var _ = World.Current.Storage.BeginBatch();
         if (!Wallet.Coins.TrySpend(price))
         {
             stadium.OpenCoinShop();

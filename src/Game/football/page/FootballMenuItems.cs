@@ -8,36 +8,36 @@ namespace Tarnvik.Football;
 internal static class FootballMenuItems
 {
     /// <summary>The stadium's icon appears when the player has won this number of puzzle levels or has chosen a football team.</summary>
-    private const int WonLevelsToShowStadiumIcon = 10;
+    private const int WonLevelsNeededForStadiumIcon = 10;
 
-    public static void AddTo(MainPageContext page)
+    public static void AddTo(MainPageController page)
     {
         // Calculate the badge only once. It rarely changes, and calculating it in every frame would take too long.
-        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.ExclamationMarkCode : 0;
+        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
         page.Add(new MainPageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
-            IsAvailable = static () => Player.HighestLevel >= WonLevelsToShowStadiumIcon || FootballCareer.HasChosenTeam, GetBadgeCount = () => badgeCount,
+            IsAvailable = static () => Player.HighestLevel >= WonLevelsNeededForStadiumIcon || FootballCareer.HasChosenTeam, GetBadgeCount = () => badgeCount,
         });
         page.SettingsItems.AddButton("btn_football", Skin.GreenButton, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
         page.CurrencyBar.Gems.MakeTappable(() => page.Windows.OpenIfNotOpen(CreateGemsInfoWindow(page)));
     }
 
-    public static FreeReward CreateFreeChestReward(MainPageContext page) =>
+    public static FreeReward CreateFreeChestReward(MainPageController page) =>
         new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", CreateFreeChestHint, static () => sandoogh.CanTakeFreeChest, () => LoadScene_online(page));
 
     private static string CreateFreeChestHint() => sandoogh.SecondsToFreeChest == 0 ? "اول یک صندوق را باز کن" : "هر دو روز یک صندوق";
 
-    public static void LoadScene_online(MainPageContext page) => page.SceneLoader.LoadScene(SceneIndex.Football);
+    public static void LoadScene_online(MainPageController page) => page.SceneLoader.LoadScene(SceneIndex.Football);
 
-    private static Dialog CreateGemsInfoWindow(MainPageContext page)
+    private static Dialog CreateGemsInfoWindow(MainPageController page)
     {
         var window = new Dialog("Panel_almas", "الماس", 620).AddCloseButton();
         return window.WithChildren(
-            UiParts.CreateLightRays(420).WithCentreFromTop(0, 250), UiParts.CreateIcon("gems_pile", 220).WithCentreFromTop(0, 250),
-            UiParts.CreateWrappedLabel(
+            UiFactory.CreateLightRays(420).WithOffsetFromTopCentre(0, 250), UiFactory.CreateIcon("gems_pile", 220).WithOffsetFromTopCentre(0, 250),
+            UiFactory.CreateWrappedLabel(
                 "بردن مسابقه در ورزشگاه الماس دارد؛ صندوقها هم گاهی.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", TextStyles.Heading, 560,
                 130)
-                .WithCentreFromTop(0, 452),
+                .WithOffsetFromTopCentre(0, 452),
             Dialog.CreateButtonWithArrow("btn_stadium", "ورزشگاه", window.CreateCloseHandler(() => LoadScene_online(page))));
     }
 }

@@ -3,19 +3,19 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>An icon on the main page: a bronze, silver or golden shoe as the reward for football levels won in a row.</summary>
-internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
+internal sealed class FootballWinStreakBadge(MainPageController page) : Component
 {
-    public static void AddTo(MainPageContext page) => page.Add(new FootballWinStreakBadge(page));
+    public static void AddTo(MainPageController page) => page.Add(new FootballWinStreakBadge(page));
 
     protected override void OnStart() => RunCoroutine(eftekarEfects());
 
     private IEnumerator eftekarEfects()
     {
-        FootballWinStreak.ResetIfLevelLost();
+        FootballWinStreak.ResetIfBroken();
         yield return Wait.Seconds(0.5f);
         if (Math.Max(Player.HighestLevel, FootballLevelProgress.HighestLevel) < FootballWinStreak.UnlockLevel) yield break;
         var streak = FootballWinStreak.numberEftekhar;
-        var shoe = UiParts.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 64);
+        var shoe = UiFactory.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 64);
         shoe.IsGrey = streak == 0;
         var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), OnClicked = { show_KafshHa } }.WithChildren(shoe).PopIn();
         page.PlaceInGarden(GardenPosition.Path, badge);
@@ -29,7 +29,7 @@ internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
     /// <summary>Sends the player's profile with the new win streak to the server, and shows confetti.</summary>
     private void update_options_on_server_and_Read()
     {
-        page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
+        page.PlayerDataSync.update_options_on_server_and_Read_bedoon_rangarang();
         page.main_form.Add(new Confetti("shadi_rangarang")).Destroy(5);
     }
 
@@ -38,7 +38,7 @@ internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
         var isOpen = FootballLevelProgress.NextLevel >= FootballWinStreak.UnlockLevel;
         var shoes = new Row("shoes") { IsRightToLeft = true, ChildSpacing = 10 }.WithChildren(Enumerable.Range(1, 3).Select(static streak =>
         {
-            var shoe = UiParts.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 150);
+            var shoe = UiFactory.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 150);
             shoe.IsGrey = streak > FootballWinStreak.numberEftekhar;
             return shoe;
         }));

@@ -11,7 +11,7 @@ internal sealed class BallView : Element
 
     private static readonly Color fireColor = Color.FromHex("#FF7A1E");
 
-    private readonly Image ballImage = UiParts.CreateIcon("fb_ball", BallSizeAtPenaltySpot), shadowImage = new("shadow", "fb_shadow") { Size = (110, 34) };
+    private readonly Image ballImage = UiFactory.CreateIcon("fb_ball", BallSizeAtPenaltySpot), shadowImage = new("shadow", "fb_shadow") { Size = (110, 34) };
     private readonly Sprite glowSprite = World.Current.Assets.GetSprite("fb_glow"), flameSprite = World.Current.Assets.GetSprite("fb_flame");
     private readonly List<(Point Position, float Size, double Time)> trailPoints = [];
     private readonly ActiveCardEffects activeEffects;

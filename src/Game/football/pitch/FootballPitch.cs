@@ -8,9 +8,9 @@ public sealed class FootballPitch : Element
     private readonly BackgroundImage ground = new("pitch", "fb_pitch") { VisibleWidth = float.PositiveInfinity, MirroredEdgeWidth = 290 };
     private readonly Goalkeeper keeper;
     private readonly Kicker kicker;
-    private readonly KickEffectsView effects;
+    private readonly FootballCardEffectsView effects;
     private readonly Element playersLayer = FootballUi.CreateLayoutArea("players");
-    private bool? isSmokeOnRight;
+    private bool? isSmokeHidingRightGoalHalf;
     private bool isOurKick;
 
     public FootballPitch(ActiveCardEffects activeCardEffects, FootballTeam kickingTeam, FootballTeam defendingTeam) : base("zamin")
@@ -21,9 +21,9 @@ public sealed class FootballPitch : Element
         keeper = new Goalkeeper(defendingTeam, activeCardEffects);
         kicker = new Kicker(kickingTeam, activeCardEffects);
         Ball = new BallView(activeCardEffects);
-        effects = new KickEffectsView(activeCardEffects, kicker, keeper, GrassLayer);
+        effects = new FootballCardEffectsView(activeCardEffects, kicker, keeper, GrassLayer);
         this.WithChildren(ground, playersLayer.WithChildren(goal, ZonePicker, keeper, GrassLayer, Ball, kicker, effects));
-        Add(new FrameAction(() => ZonePicker.HideGoalHalf(activeCardEffects.Has(KickEffects.doodza_makan) ? isSmokeOnRight : null)));
+        Add(new FrameAction(() => ZonePicker.HideGoalHalf(activeCardEffects.Has(KickEffects.doodza_makan) ? isSmokeHidingRightGoalHalf : null)));
     }
 
     internal GoalZonePicker ZonePicker { get; } = new();
@@ -42,8 +42,8 @@ public sealed class FootballPitch : Element
         Ball.SiblingIndex = GrassLayer.SiblingIndex + (Ball.SiblingIndex > GrassLayer.SiblingIndex ? 1 : 0);
         Ball.DropOntoPenaltySpot();
         // Smoke hides half of the goal when the player kicks. When the player defends, it hides only the kicker, so that the whole goal stays selectable.
-        isSmokeOnRight = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
-        effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
+        isSmokeHidingRightGoalHalf = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
+        effects.Prepare(defendingTeam, isSmokeHidingRightGoalHalf switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }
 
     /// <summary>Animates a kick. Ends as soon as the result of the kick is visible, while the ball and the goalkeeper are still moving.</summary>
@@ -101,7 +101,7 @@ public sealed class FootballPitch : Element
     /// <summary>Shows a short flash where the ball is kicked or saved.</summary>
     private void ShowImpact(Point position, float size)
     {
-        var flash = UiParts.CreateIcon("fb_burst", size).At(position.X, position.Y);
+        var flash = UiFactory.CreateIcon("fb_burst", size).At(position.X, position.Y);
         flash.IsTouchable = false;
         GrassLayer.Add(flash);
         flash.Animate(0.18f, progress =>

@@ -26,7 +26,7 @@ internal sealed class GoalCelebration : Element
         Size = (720, 1280);
         IsTouchable = false;
         var dancer = new Element("dancer") { Size = (0, 0) }.At(360, 900).WithChildren(FootballUi.CreateCharacterImage(player.SpriteName, 0, 190, 1.25f));
-        var rays = UiParts.CreateLightRays(900, 0.7f).At(360, 880).PopIn();
+        var rays = UiFactory.CreateLightRays(900, 0.7f).At(360, 880).PopIn();
         this.WithChildren(rays, dancer);
         if (cheer >= Cheer.total_shodi_setare) AddSpecialEffects(dancer, FootballCard.GetById((int)cheer));
         var (hops, height, sway, slide, squeeze, spins) = dancesByCheer[cheer];

@@ -64,7 +64,7 @@ internal sealed class GoalZonePicker : Element
 
     private Element CreateZone(int zone)
     {
-        var target = targetImages[zone - 1] = UiParts.CreateIcon("fb_target", 104);
+        var target = targetImages[zone - 1] = UiFactory.CreateIcon("fb_target", 104);
         target.Add(new PulseAnimation { MaxScale = 1.06f, PeriodSeconds = 1 });
         var center = GetZoneCenter(zone);
         var touch = new TouchEvents

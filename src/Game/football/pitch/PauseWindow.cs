@@ -8,10 +8,11 @@ internal static class PauseWindow
         const float TaskListHeight = 390;
         var extraHeight = taskList == null ? 0 : TaskListHeight;
         var pauseWindow = new Dialog("pause_plane", "مکث", 420 + extraHeight) { Components = [new TimeFreeze("pause", 0.0001f)] }.AddCloseButton();
-        if (taskList != null) pauseWindow.Add(taskList.WithCentreFromTop(0, 100 + TaskListHeight / 2));
-        return pauseWindow.WithChildren(UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 120).WithCentreFromTop(0, 180 + extraHeight),
+        if (taskList != null) pauseWindow.Add(taskList.WithOffsetFromTopCentre(0, 100 + TaskListHeight / 2));
+        return pauseWindow.WithChildren(UiFactory.CreateWrappedLabel(text, TextStyles.Heading, 560, 120).WithOffsetFromTopCentre(0, 180 + extraHeight),
             FootballUi.CreateWideButton("cancel_pause_plane", Skin.GreenButton, "ادامه", pauseWindow.CloseIfInteractable)
-                .WithCentreFromTop(-144, 320 + extraHeight),
-            FootballUi.CreateWideButton("safheAsli_pause", Skin.OrangeButton, "خروج", stadium.ReturnToMainPage).WithCentreFromTop(144, 320 + extraHeight));
+                .WithOffsetFromTopCentre(-144, 320 + extraHeight),
+            FootballUi.CreateWideButton("safheAsli_pause", Skin.OrangeButton, "خروج", stadium.ReturnToMainPage)
+                .WithOffsetFromTopCentre(144, 320 + extraHeight));
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>The football pitch with its controls. Matches and levels add their own displays to <see cref="HudLayer"/>.</summary>
 internal sealed class ShootoutScreen : Element
 {
-    private const float SecondsBeforeOpponentKick = 0.7f, LateNoticeSeconds = 4;
+    private const float SecondsBeforeOpponentKick = 0.7f, TooLateMessageSeconds = 4;
 
     private readonly StadiumScene stadium;
     private readonly ShotClock clock = new();
@@ -26,11 +26,11 @@ internal sealed class ShootoutScreen : Element
         goalkeeperButton.Add(new TouchEvents { OnPressed = _ => onClick_harakat_darvazeban() });
         this.WithChildren(Pitch,
             FootballUi.CreateLayoutArea()
-                .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), goalkeeperButton, clock, CardButtonLayer, HudLayer, Notices),
+                .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), goalkeeperButton, clock, CardButtonLayer, HudLayer, PitchMessages),
             goalkeeperGloveCursor);
         Add(Audio.CreateSoundComponent("crowd_loop", SoundLevel.Soft, loop: true));
-        ActiveCardEffects.TrickBlocked.Add(() => ShowShieldCardNotice("fb_option_shield", "سپر حقه را برگرداند!"));
-        ActiveCardEffects.ShieldBroken.Add(() => ShowShieldCardNotice("fb_option_anti_shield", "سپر شکست!"));
+        ActiveCardEffects.TrickBlocked.Add(() => ShowShieldCardMessage("fb_option_shield", "سپر حقه را برگرداند!"));
+        ActiveCardEffects.ShieldBroken.Add(() => ShowShieldCardMessage("fb_option_anti_shield", "سپر شکست!"));
         World.Current.SoundPlayer.StopMusic();
     }
 
@@ -40,7 +40,7 @@ internal sealed class ShootoutScreen : Element
     public FootballTeam OpponentTeam { get; }
     public ActiveCardEffects ActiveCardEffects { get; } = new();
     public FootballPitch Pitch { get; }
-    public PitchNotices Notices { get; } = new();
+    public FootballPitchMessages PitchMessages { get; } = new();
     public Element HudLayer { get; } = FootballUi.CreateLayoutArea("hud");
 
     public Element CardButtonLayer { get; } = FootballUi.CreateLayoutArea("offers");
@@ -100,10 +100,10 @@ internal sealed class ShootoutScreen : Element
         RemoveCardButtons();
         if (LastShot.Result != ShotResult.TooLate) yield return Pitch.Play(LastShot);
         var isGood = LastShot.IsGoal != playWithEnemy;
-        Notices.ShowLargeAnnouncement(ResultText(), isGood, LastShot.Result == ShotResult.TooLate ? LateNoticeSeconds - 1 : 1.1f);
+        PitchMessages.ShowLargeMessage(ResultText(), isGood, LastShot.Result == ShotResult.TooLate ? TooLateMessageSeconds - 1 : 1.1f);
         if (isGood) Audio.Play("goal_cheer");
         else Audio.Play(LastShot.Result == ShotResult.TooLate ? "timeOut" : "goal_cheer", SoundLevel.Soft, pitch: 0.7f);
-        if (LastShot.Result == ShotResult.TooLate) yield return Wait.Seconds(LateNoticeSeconds);
+        if (LastShot.Result == ShotResult.TooLate) yield return Wait.Seconds(TooLateMessageSeconds);
     }
 
     public void Celebrate(Footballer player)
@@ -116,16 +116,16 @@ internal sealed class ShootoutScreen : Element
     public void PlayOpponentCard(int cardId)
     {
         // The magic hat is a card without any effect, so don't announce it.
-        if (cardId != FootballCard.MagicHatId) Notices.show_option_recive(FootballCard.GetById(cardId));
+        if (cardId != FootballCard.MagicHatCardId) PitchMessages.show_option_recive(FootballCard.GetById(cardId));
         ActiveCardEffects.active_option(cardId);
         if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateGoalZonePrompt();
     }
 
     /// <summary>Applies cards that only change how the player's kick looks: a style of kicking, and a colour for the ball's trail.</summary>
-    public void ApplyKickStyleAndBallTrail(FootballCardOffers cardOffers)
+    public void ApplyKickStyleAndBallTrail(FootballCardSelector cardSelector)
     {
-        if (cardOffers.PickRandomOwnedCard(FootballCardKind.Style) is { } style) ActiveCardEffects.active_option(style.Id);
-        if (cardOffers.PickRandomOwnedCard(FootballCardKind.Trail) is { } trail) Pitch.Ball.TrailColor = trail.Tint;
+        if (cardSelector.PickRandomOwnedCard(FootballCardKind.Style) is { } style) ActiveCardEffects.active_option(style.Id);
+        if (cardSelector.PickRandomOwnedCard(FootballCardKind.Trail) is { } trail) Pitch.Ball.TrailColor = trail.Tint;
     }
 
     public void RemoveCardButtons()
@@ -142,7 +142,7 @@ internal sealed class ShootoutScreen : Element
     /// <param name="createTaskList">Creates a list of the level's tasks for the pause window. Null if there is none.</param>
     public void AddPauseButton(float x, float y, string leaveWarning, Func<Column>? createTaskList = null)
     {
-        var button = UiParts.CreateIconButton("btn_pause", Skin.RoundVioletButton, "fb_pause", 72,
+        var button = UiFactory.CreateIconButton("btn_pause", Skin.RoundVioletButton, "fb_pause", 72,
             () => stadium.Open(PauseWindow.active_pause_plane(stadium, leaveWarning, createTaskList?.Invoke())));
         HudLayer.Add(button.At(x, y));
         BackKeyAction = button.ClickIfUsable;
@@ -169,9 +169,9 @@ internal sealed class ShootoutScreen : Element
     private string CreateGoalZonePrompt() =>
         !playWithEnemy ? "کجا شوت میزنی؟" : ActiveCardEffects.Has(KickEffects.ghoflGoaler) ? "گلرت یخ زده!" : "کجا شیرجه میزنی؟";
 
-    private void ShowShieldCardNotice(string spriteName, string text)
+    private void ShowShieldCardMessage(string spriteName, string text)
     {
-        Notices.ShowSmallNotice("panel_separ", spriteName, text, 2);
+        PitchMessages.ShowSmallMessage("panel_separ", spriteName, text, 2);
         Audio.Play("block_destroy");
     }
 

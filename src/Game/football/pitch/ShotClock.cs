@@ -7,7 +7,7 @@ internal sealed class ShotClock : Element
 
     private readonly ProgressBar timeBar = new ProgressBar("bar", Skin.GoldBar) { Size = (480, 48) }.At(384, 1214);
     private readonly Label secondsLabel = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 44 }, 60, "txt_shoot_time")
-        .WithCentreFromTop(0, 62);
+        .WithOffsetFromTopCentre(0, 62);
     private readonly Image dialImage;
     private float secondsLeft = ChoiceTimeSeconds;
 
@@ -15,7 +15,7 @@ internal sealed class ShotClock : Element
     {
         Size = (720, 1280);
         Active = false;
-        dialImage = UiParts.CreateIcon("time_medallion", 116).At(640, 1204).WithChildren(secondsLabel);
+        dialImage = UiFactory.CreateIcon("time_medallion", 116).At(640, 1204).WithChildren(secondsLabel);
         this.WithChildren(timeBar, dialImage);
     }
 

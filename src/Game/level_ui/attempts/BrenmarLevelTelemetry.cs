@@ -30,7 +30,7 @@ public sealed class BrenmarLevelTelemetry : Component
     public static void SetupBrenmarLevelTelemetry() => Configure(
         group_mgr.ThisVersion,
         typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",
-        static payload => Signature.ComputeHmacSha256(payload, ServerSettings.Current.secretKey2));
+        static payload => SignatureScheme.ComputeHmacSha256(payload, ServerSettings.Current.secretKey2));
 
     public static void Configure(int version, string build, Func<string, string> sign) => RunAndLogErrors(() =>
     {
@@ -100,7 +100,7 @@ public sealed class BrenmarLevelTelemetry : Component
     {
         if (attemptFiles.ReadActiveRecord() is not { } record) return;
         record.Finish(BrenmarAttemptRecord.Interrupted, "recovered_checkpoint", record.remaining, UtcNowText);
-        attemptFiles.SaveAsPending(record);
+        attemptFiles.SaveAsUnsent(record);
     }
 
     private IEnumerator SaveAndUploadRegularly()
@@ -109,7 +109,7 @@ public sealed class BrenmarLevelTelemetry : Component
         {
             yield return Wait.RealSeconds(SaveIntervalSeconds);
             if (dirty) RunAndLogErrors(SaveCheckpoint);
-            if (uploader.HasPendingRecords) uploader.StartUploadIfIdle();
+            if (uploader.HasUnsentRecords) uploader.StartUploadIfIdle();
         }
     }
 
@@ -130,10 +130,10 @@ public sealed class BrenmarLevelTelemetry : Component
             old.Finish("quit", "restart", old.remaining, UtcNowText);
             QueueForUpload();
         }
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         var level = manager.levelData!;
         if (Player.Id is not { Length: > 0 } player) return;
-        if (attemptFiles.PendingRecordCount >= MaxQueuedRecords)
+        if (attemptFiles.UnsentRecordCount >= MaxQueuedRecords)
         {
             Log.Warning("BrenmarTelemetry: queue full; new attempt not sampled.");
             return;
@@ -176,7 +176,7 @@ public sealed class BrenmarLevelTelemetry : Component
     /// <summary>Moves the finished record to the files that wait for upload. If this throws an exception, the next save tries again.</summary>
     private void QueueForUpload()
     {
-        attemptFiles.SaveAsPending(active!);
+        attemptFiles.SaveAsUnsent(active!);
         active = null;
         dirty = false;
         uploader.StartUploadIfIdle();

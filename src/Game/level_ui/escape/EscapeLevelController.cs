@@ -34,12 +34,12 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
 
     public void Update()
     {
-        if (IsOutcomeDecided || !manager.PlayState.IsLevelTimerRunning) return;
+        if (IsOutcomeDecided || !manager.AllowedPlayerActions.IsLevelTimerRunning) return;
         var seconds = World.Current.Clock.DeltaTime;
         timeRemaining -= seconds;
         view.ShowRemainingTime(timeRemaining, times.TotalSeconds);
         view.RisingLiquid.AdvanceRise(
-            seconds, EscapeLevelView.GetLiquidYScaringHero(climbedStepCount), EscapeLevelView.GetLiquidYCatchingHero(climbedStepCount));
+            seconds, EscapeLevelView.GetLiquidYThatScaresHero(climbedStepCount), EscapeLevelView.GetLiquidYThatCatchesHero(climbedStepCount));
         if (timeRemaining <= 0) bakht_marhale();
     }
 

@@ -64,11 +64,11 @@ internal sealed class EscapeLevelView : Image
 
     /// <summary>The rising syrup. When the time is up, it catches a hero who hasn't reached the last step.</summary>
     public RisingLiquidTimed RisingLiquid { get; } = new(
-        GetStepPosition(0).Y + 30, GetLiquidYCatchingHero(EscapeLevelRules.StairStepCount - 1))
+        GetStepPosition(0).Y + 30, GetLiquidYThatCatchesHero(EscapeLevelRules.StairStepCount - 1))
     { Anchor = Anchor.Stretch };
 
-    public static float GetLiquidYScaringHero(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
-    public static float GetLiquidYCatchingHero(int step) => GetStepPosition(step).Y - DeadlyLiquidHeightAboveFeet;
+    public static float GetLiquidYThatScaresHero(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
+    public static float GetLiquidYThatCatchesHero(int step) => GetStepPosition(step).Y - DeadlyLiquidHeightAboveFeet;
 
     public void ShowRemainingTime(float remainingSeconds, float totalSeconds)
     {

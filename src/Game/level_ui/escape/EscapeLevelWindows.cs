@@ -6,8 +6,8 @@ internal static class EscapeLevelWindows
     public static Window CreateTaskWindow(int characterIndex, Action onStart, Action onClose) => CreateWindow("Panel_escape_task", "فرار از شربت",
     [
         CreateHeroImage(characterIndex, "scared"),
-        new Label("task", EscapeLevelView.TaskText, TextStyles.Heading).WithCentreFromTop(0, 440),
-        new Label("reward", $"تا شربت نرسیده، به در برسانش و {EscapeLevelRules.RewardCoins} سکه بگیر", TextStyles.TextOnViolet).WithCentreFromTop(0, 494),
+        new Label("task", EscapeLevelView.TaskText, TextStyles.Heading).WithOffsetFromTopCentre(0, 440),
+        new Label("reward", $"تا شربت نرسیده، به در برسانش و {EscapeLevelRules.RewardCoins} سکه بگیر", TextStyles.TextOnViolet).WithOffsetFromTopCentre(0, 494),
         WindowParts.CreateMainButton("btn_escape_start", "شروع", onStart, WindowParts.CreateArrowIcon()),
         WindowParts.CreateCloseButton(onClose),
     ]);
@@ -33,8 +33,9 @@ internal static class EscapeLevelWindows
         CreateWindow("Panel_timeOver", "در شربت گیر افتاد",
     [
         CreateHeroImage(characterIndex, "lose"),
-        new Label("reason", $"{EscapeLevelRules.HeartsToEscape - collectedHearts} مهرهٔ قلبی دیگر لازم بود", TextStyles.Heading).WithCentreFromTop(0, 440),
-        new Label("again", "«دوباره» همین فرار را از نو شروع میکند", TextStyles.TextOnViolet).WithCentreFromTop(0, 494),
+        new Label("reason", $"{EscapeLevelRules.HeartsToEscape - collectedHearts} مهرهٔ قلبی دیگر لازم بود", TextStyles.Heading)
+            .WithOffsetFromTopCentre(0, 440),
+        new Label("again", "«دوباره» همین فرار را از نو شروع میکند", TextStyles.TextOnViolet).WithOffsetFromTopCentre(0, 494),
         WindowParts.CreateMainButton("btn_escape_retry", "دوباره", onRetry, WindowParts.CreateArrowIcon()),
         WindowParts.CreateCloseButton(onLeave),
     ], isUnrequestedOffer: true);

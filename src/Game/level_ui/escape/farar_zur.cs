@@ -17,10 +17,10 @@ public sealed class farar_zur : Component, IEscapeGame
     /// </summary>
     private const string RetryEscapeKey = "retry_fararZur";
 
-    private readonly LevelSceneContext levelScene;
+    private readonly LevelMapUi levelMapUi;
     private readonly OrientationGameCameraHandle boardCameraFitter;
     private readonly Element normalTopPanel;
-    private readonly bool retry_level = Store.GetInt(RetryEscapeKey) > 0;
+    private readonly bool retry_level = Storage.GetInt(RetryEscapeKey) > 0;
     private readonly int characterIndex;
 
     /// <summary>Explains the task before the escape begins, because the player has no time to read during the escape.</summary>
@@ -28,45 +28,45 @@ public sealed class farar_zur : Component, IEscapeGame
     private EscapeLevelController? currentEscape;
     private Window? resultWindow;
 
-    private farar_zur(LevelSceneContext levelScene)
+    private farar_zur(LevelMapUi levelMapUi)
     {
-        this.levelScene = levelScene;
+        this.levelMapUi = levelMapUi;
         boardCameraFitter = Manager.Get<OrientationGameCameraHandle>()!;
         normalTopPanel = boardCameraFitter.topPanel!;
         if (retry_level)
         {
             // Clear the flag at once. If the player closes the game now, the escape level must not start by itself next time.
-            Store.Set(RetryEscapeKey, 0);
-            Store.TrySave();
+            Storage.Set(RetryEscapeKey, 0);
+            Storage.TrySave();
         }
         else
         {
-            Store.Set(CharacterKey, World.Current.EffectsRandom.NextInRange(0, 2));
+            Storage.Set(CharacterKey, World.Current.EffectsRandom.NextInRange(0, 2));
         }
-        characterIndex = Math.Clamp(Store.GetInt(CharacterKey), 0, 1);
+        characterIndex = Math.Clamp(Storage.GetInt(CharacterKey), 0, 1);
         taskWindow = EscapeLevelWindows.CreateTaskWindow(characterIndex, StartEscape, CloseTaskWindow);
         taskWindow.Active = false;
-        levelScene.AddScreenOverMap(taskWindow, CloseTaskWindow);
+        levelMapUi.AddScreenOverMap(taskWindow, CloseTaskWindow);
     }
 
     public bool IsWonOrLost => currentEscape is { IsOutcomeDecided: true };
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
     private static int CurrentDayOfYear => World.Current.Clock.LocalTime.DayOfYear;
-    private LevelManager Manager => levelScene.Manager;
+    private LevelManager Manager => levelMapUi.Manager;
 
-    public static void Build(LevelSceneContext levelScene)
+    public static void Build(LevelMapUi levelMapUi)
     {
-        var escape = levelScene.Root.Add(new SceneObject("farar_zur")).Add(new farar_zur(levelScene));
-        levelScene.Manager.farar_zur_script = escape;
+        var escape = levelMapUi.Root.Add(new SceneObject("farar_zur")).Add(new farar_zur(levelMapUi));
+        levelMapUi.Manager.farar_zur_script = escape;
         var hero = new Image("hero", EscapeLevelHero.GetSpriteName(escape.characterIndex, "scared")) { Size = (88, 110), Offset = (0, -12) };
-        levelScene.AddMapIcon(MapIconSlot.Escape, new MapFeatureIcon("btn_escape", hero, "فرار", escape.OpenTaskWindow), static () =>
-            EscapeLevelRules.IsEscapeOffered(Player.HighestLevel, Store.GetInt(WinsSinceEscapeKey), Store.GetInt(LastEscapeDayKey), CurrentDayOfYear));
+        levelMapUi.AddMapIcon(MapIconSlot.Escape, new MapFeatureIcon("btn_escape", hero, "فرار", escape.OpenTaskWindow), static () =>
+            EscapeLevelRules.IsEscapeOffered(Player.HighestLevel, Storage.GetInt(WinsSinceEscapeKey), Storage.GetInt(LastEscapeDayKey), CurrentDayOfYear));
     }
 
     private void OpenTaskWindow()
     {
-        if (levelScene.IsMapFullyVisible) taskWindow.Active = true;
+        if (levelMapUi.IsMapFullyVisible) taskWindow.Active = true;
     }
 
     private void CloseTaskWindow() => taskWindow.Close();
@@ -79,7 +79,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     public void load_step_farar()
     {
-        if (levelScene.IsMapFullyVisible) BeginEscapeLevel(EscapeLevelRules.PickRandomLevel(World.Current.GameplayRandom, Store.GetInt(LastEscapeLevelKey)));
+        if (levelMapUi.IsMapFullyVisible) BeginEscapeLevel(EscapeLevelRules.PickRandomLevel(World.Current.GameplayRandom, Storage.GetInt(LastEscapeLevelKey)));
     }
 
     public void afzayesh_ghalb() => currentEscape?.AddCollectedHeart();
@@ -88,14 +88,14 @@ public sealed class farar_zur : Component, IEscapeGame
 
     private static void Retry_scene() => SceneTransition.ChangeSceneWhileCovered(static () =>
     {
-        Store.Set(RetryEscapeKey, 3);
+        Storage.Set(RetryEscapeKey, 3);
         World.Current.Scenes.LoadScene(World.Current.Scenes.ActiveSceneName);
     });
 
     public void Reload_scene()
     {
         resultWindow?.Close();
-        levelScene.ReturnToMainPage();
+        levelMapUi.ReturnToMainPage();
     }
 
     protected override void OnEnabled() => LevelManager.OnMapState += EndEscape;
@@ -109,9 +109,9 @@ public sealed class farar_zur : Component, IEscapeGame
     private IEnumerator ReplayEscape()
     {
         while (!Manager.HasStarted) yield return null;
-        if (Manager.GameStatus != GameState.Map || !EscapeLevelRules.IsEscapeLevel(Store.GetInt(LastEscapeLevelKey))) yield break;
+        if (Manager.GameStatus != GameState.Map || !EscapeLevelRules.IsEscapeLevel(Storage.GetInt(LastEscapeLevelKey))) yield break;
         Log.Info("restart_fararZur");
-        BeginEscapeLevel(Store.GetInt(LastEscapeLevelKey));
+        BeginEscapeLevel(Storage.GetInt(LastEscapeLevelKey));
     }
 
     private void BeginEscapeLevel(int level)
@@ -128,16 +128,16 @@ public sealed class farar_zur : Component, IEscapeGame
         foreach (var booster in Boosters.BoostersUsableBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
         // PrepareGame loads the level stored under ChosenLevelKey. So store the escape level under this key, and restore the chosen level afterwards.
-        using var _ = Store.BeginBatch();
-        var selectedLevel = Store.GetInt(LevelManager.ChosenLevelKey, 1);
-        Store.Set(WinsSinceEscapeKey, 0);
-        Store.Set(LastEscapeDayKey, CurrentDayOfYear);
-        Store.Set(LastEscapeLevelKey, level);
-        Store.Set(LevelManager.ChosenLevelKey, level);
+        using var _ = Storage.BeginBatch();
+        var selectedLevel = Storage.GetInt(LevelManager.ChosenLevelKey, 1);
+        Storage.Set(WinsSinceEscapeKey, 0);
+        Storage.Set(LastEscapeDayKey, CurrentDayOfYear);
+        Storage.Set(LastEscapeLevelKey, level);
+        Storage.Set(LevelManager.ChosenLevelKey, level);
         Manager.chalesh_fararZur_Active = true;
         Manager.GameStatus = GameState.PrepareGame;
-        Store.Set(LevelManager.ChosenLevelKey, selectedLevel);
-        Store.TrySave();
+        Storage.Set(LevelManager.ChosenLevelKey, selectedLevel);
+        Storage.TrySave();
 
         // Hide the booster that adds time: an escape has a fixed time limit.
         Manager.InGameBoosts.OfType<BoostIcon>().FirstOrDefault(static icon => icon.type == BoostType.ExtraTime)?.Object.Active = false;
@@ -146,10 +146,10 @@ public sealed class farar_zur : Component, IEscapeGame
     /// <summary>Pays the reward. Called before the hero's last jumps, so that the player gets the coins even if the game is closed during the jumps.</summary>
     private static void PayReward()
     {
-        using var _ = Store.BeginBatch();
-        Store.Set(LastEscapeLevelKey, -1);
+        using var _ = Storage.BeginBatch();
+        Storage.Set(LastEscapeLevelKey, -1);
         Wallet.Coins.Add(EscapeLevelRules.RewardCoins);
-        Store.TrySave();
+        Storage.TrySave();
     }
 
     private void ShowResult(bool escaped)
@@ -163,7 +163,7 @@ public sealed class farar_zur : Component, IEscapeGame
         resultWindow = escaped
             ? EscapeLevelWindows.CreateWonWindow(characterIndex, Reload_scene)
             : EscapeLevelWindows.CreateLostWindow(characterIndex, currentEscape!.CollectedHeartCount, Retry_scene, Reload_scene);
-        levelScene.AddScreenOverMap(resultWindow, Reload_scene);
+        levelMapUi.AddScreenOverMap(resultWindow, Reload_scene);
         Audio.Play(escaped ? "complete_2" : "gameOver_1");
     }
 

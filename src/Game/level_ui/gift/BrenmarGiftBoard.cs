@@ -27,8 +27,8 @@ public static class BrenmarGiftBoard
 
     public static Sprite? BoosterSprite(ItemsTypes type, int color)
     {
-        if (PieceTemplates.FindTemplate(PieceTemplates.GetTemplateName(type)) is not { } template) return null;
-        var sprites = PieceTemplates.GetSprites(template.Name);
+        if (PieceCatalog.FindTemplate(PieceCatalog.GetTemplateName(type)) is not { } template) return null;
+        var sprites = PieceCatalog.GetSprites(template.Name);
         return sprites.ElementAtOrDefault(color) ?? sprites[0];
     }
 

@@ -49,7 +49,7 @@ public sealed class BrenmarGiftHud : Component
     }
 
     /// <summary>Shows the badge for wins in a row on the main page. Without a win, there is no badge.</summary>
-    public static void AddToMainPage(MainPageContext page)
+    public static void AddToMainPage(MainPageController page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
         // Draw this button behind the neighbouring icons, so that it doesn't hide their notification badges.

@@ -51,12 +51,12 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     private bool ShouldSkipTutorialLevel =>
         Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
 
-    public static void Build(LevelSceneContext levelScene)
+    public static void Build(LevelMapUi levelMapUi)
     {
-        var gift = levelScene.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(levelScene.Manager, StartGiftSettings.Current));
-        levelScene.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
-        levelScene.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
-        levelScene.Menus.Settings!.Add(WinStreakWarning.Build(levelScene.Manager, gift));
+        var gift = levelMapUi.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(levelMapUi.Manager, StartGiftSettings.Current));
+        levelMapUi.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
+        levelMapUi.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
+        levelMapUi.Menus.Settings!.Add(WinStreakWarning.Build(levelMapUi.Manager, gift));
     }
 
     // ---- wins in a row

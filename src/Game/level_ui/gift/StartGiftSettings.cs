@@ -14,13 +14,13 @@ public sealed record StartGiftSettings
     public float boardReadyTimeout { get; init => field = ClampOrDefault(value, 0.5f, 15, 5); } = 5;
     public float preGiftDelay { get; init => field = ClampOrDefault(value, 0, 60, 0.65f); } = 0.65f;
     public float introWaitTimeout { get; init => field = ClampOrDefault(value, 1, 120, 30); } = 30;
-    public float enterDuration { get; init => field = ClampDuration(value); } = 0.42f;
-    public float openDuration { get; init => field = ClampDuration(value); } = 0.38f;
+    public float enterDuration { get; init => field = ClampAnimationDuration(value); } = 0.42f;
+    public float openDuration { get; init => field = ClampAnimationDuration(value); } = 0.38f;
     public float launchDelay { get; init => field = ClampOrDefault(value, 0, 2, 0.08f); } = 0.08f;
     public float launchInterval { get; init => field = ClampOrDefault(value, 0, 0.4f, 0.14f); } = 0.14f;
-    public float flightDuration { get; init => field = ClampDuration(value); } = 0.6f;
-    public float closeDuration { get; init => field = ClampDuration(value); } = 0.28f;
-    public float exitDuration { get; init => field = ClampDuration(value); } = 0.38f;
+    public float flightDuration { get; init => field = ClampAnimationDuration(value); } = 0.6f;
+    public float closeDuration { get; init => field = ClampAnimationDuration(value); } = 0.28f;
+    public float exitDuration { get; init => field = ClampAnimationDuration(value); } = 0.38f;
 
     /// <summary>If false, the pieces come out of a hat instead of the gift box.</summary>
     public bool useGiftContainer { get; init; } = true;
@@ -35,7 +35,7 @@ public sealed record StartGiftSettings
 
     public static StartGiftSettings Current => settingsFile.Value;
 
-    private static float ClampDuration(float value) => ClampOrDefault(value, 0.01f, 3, 0.3f);
+    private static float ClampAnimationDuration(float value) => ClampOrDefault(value, 0.01f, 3, 0.3f);
 
     /// <summary>Corrects an invalid number from the settings file. With an infinite delay, for example, a level would never start.</summary>
     private static float ClampOrDefault(float value, float min, float max, float defaultValue) =>

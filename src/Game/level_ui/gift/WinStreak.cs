@@ -7,11 +7,11 @@ public static class WinStreak
 
     public static int WinCount
     {
-        get => World.Current.Store.GetInt(Key);
+        get => World.Current.Storage.GetInt(Key);
         set
         {
-            World.Current.Store.Set(Key, value);
-            World.Current.Store.TrySave();
+            World.Current.Storage.Set(Key, value);
+            World.Current.Storage.TrySave();
         }
     }
 }

@@ -18,13 +18,13 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private readonly Image adviceCard, newTopicBadge;
 
     /// <summary>The topics that have been shown as advice since the level began.</summary>
-    private readonly HashSet<AdviceTopic> shownTopics = [];
+    private readonly HashSet<GameplayAdviceTopic> shownTopics = [];
 
     /// <summary>The board for which the list <see cref="newTopics"/> was created. A new board needs a new list.</summary>
     private FieldBoard? currentBoard;
 
-    private AdviceTopic[] newTopics = [];
-    private AdviceTopic? currentTopic;
+    private GameplayAdviceTopic[] newTopics = [];
+    private GameplayAdviceTopic? currentTopic;
     private int nextTopicIndex;
     private float topicSecondsLeft;
 
@@ -45,18 +45,18 @@ public sealed class LevelAdviceBar : Component, IUpdate
         };
     }
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>False if the game shows another text at this position, or if the advice would distract the player, for example during a lesson.</summary>
     private bool CanShowAdvice =>
-        manager is { PlayState: { State: GameState.Playing, IsBoosterArmed: false }, IsBoardStuck: false, chalesh_fararZur_Active: false }
+        manager is { AllowedPlayerActions: { State: GameState.Playing, IsBoosterArmed: false }, IsBoardStuck: false, chalesh_fararZur_Active: false }
         && manager.field?.Get<SwipeLesson>() == null;
 
-    public static void Build(LevelSceneContext levelScene)
+    public static void Build(LevelMapUi levelMapUi)
     {
-        var adviceBar = new LevelAdviceBar(levelScene.Manager);
-        levelScene.Manager.WinStarted.Add(_ => adviceBar.SaveShownTopics());
-        levelScene.Manager.Level!.Add(new Canvas("CanvasGuide", Layers.LevelPanel, 1)
+        var adviceBar = new LevelAdviceBar(levelMapUi.Manager);
+        levelMapUi.Manager.WinStarted.Add(_ => adviceBar.SaveShownTopics());
+        levelMapUi.Manager.Level!.Add(new Canvas("CanvasGuide", Layers.LevelPanel, 1)
         {
             IsTouchable = false, Children = [adviceBar.adviceCard], Components = [adviceBar],
         });
@@ -90,7 +90,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         return currentTopic != null;
     }
 
-    private void ShowTopic(AdviceTopic topic)
+    private void ShowTopic(GameplayAdviceTopic topic)
     {
         shownTopics.Add(topic);
         icon.Sprite = World.Current.Assets.GetSprite(topic.SpriteName);
@@ -99,7 +99,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         adviceCard.Pulse(0.02f, 0.3f);
     }
 
-    private AdviceTopic? FindNextTopic()
+    private GameplayAdviceTopic? FindNextTopic()
     {
         for (var tries = 0; tries < newTopics.Length; tries++)
         {
@@ -110,15 +110,15 @@ public sealed class LevelAdviceBar : Component, IUpdate
     }
 
     /// <summary>True if the object or piece that the advice explains is covered or has left the board.</summary>
-    private bool IsTopicIrrelevant(AdviceTopic topic)
+    private bool IsTopicIrrelevant(GameplayAdviceTopic topic)
     {
-        if (AdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
+        if (GameplayAdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
         if (topic.IsStillRelevant is { } isStillRelevant) return !isStillRelevant(manager);
         if (!currentBoard.Exists() || currentBoard.Get<MechanicBoard>() is not { } objects) return false;
         var wasOnBoard = false;
         foreach (var placed in currentBoard.fieldData.mechanics)
         {
-            if (!AdviceTopics.IsTopicForObject(placed, topic)) continue;
+            if (!GameplayAdviceTopics.IsTopicForObject(placed, topic)) continue;
             // A bird that has been freed must still reach the exit, so keep showing the advice about birds.
             if (placed.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling && objects.Birds.Count > 0) return false;
             wasOnBoard = true;
@@ -126,17 +126,18 @@ public sealed class LevelAdviceBar : Component, IUpdate
         for (var i = 0; i < objects.Instances.Count; i++)
         {
             var owner = objects.Instances[i];
-            if (AdviceTopics.IsTopicForObject(owner.Placement, topic) && !owner.ProtectedByCover && (!owner.IsComplete || owner.NeedsBottomExit)) return false;
+            if (GameplayAdviceTopics.IsTopicForObject(owner.Placement, topic) && !owner.ProtectedByCover && (!owner.IsComplete || owner.NeedsBottomExit))
+                return false;
         }
         return wasOnBoard;
     }
 
-    private bool IsSpecialPieceOnBoard(AdviceTopic specialPieceTopic)
+    private bool IsSpecialPieceOnBoard(GameplayAdviceTopic specialPieceTopic)
     {
         if (!currentBoard.Exists()) return false;
         foreach (var cell in currentBoard.squaresArray)
         {
-            if (cell.Item is { } piece && AdviceTopics.GetTopic(piece) == specialPieceTopic) return true;
+            if (cell.Item is { } piece && GameplayAdviceTopics.GetTopic(piece) == specialPieceTopic) return true;
         }
         return false;
     }
@@ -152,14 +153,14 @@ public sealed class LevelAdviceBar : Component, IUpdate
         currentBoard = board;
         var level = manager.levelData!;
         var owned = Boosters.BoostersUsableDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0)
-            .Select(AdviceTopics.GetTopic);
-        newTopics = [.. AdviceTopics.FindTopics(level, board.fieldData).Concat(owned).Where(IsTopicNew)];
+            .Select(GameplayAdviceTopics.GetTopic);
+        newTopics = [.. GameplayAdviceTopics.FindTopics(level, board.fieldData).Concat(owned).Where(IsTopicNew)];
         ShowTopicInNextFrame(0);
     }
 
-    private static bool IsKnown(AdviceTopic topic) => Store.HasKey(topic.Key);
+    private static bool IsKnown(GameplayAdviceTopic topic) => Storage.HasKey(topic.Key);
 
-    private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
+    private bool IsTopicNew(GameplayAdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
 
     private void ShowTopicInNextFrame(int topicIndex)
     {
@@ -180,7 +181,8 @@ public sealed class LevelAdviceBar : Component, IUpdate
         if (HandTutorial.AreLessonsCompleted || !currentBoard.Exists()) return;
         foreach (var cell in currentBoard.squaresArray)
         {
-            if (cell.Item is not { } piece || AdviceTopics.GetTopic(piece) is not { } topic || newTopics.Contains(topic) || !IsTopicNew(topic)) continue;
+            if (cell.Item is not { } piece || GameplayAdviceTopics.GetTopic(piece) is not { } topic || newTopics.Contains(topic) || !IsTopicNew(topic))
+                continue;
             newTopics = [.. newTopics, topic];
             ShowTopicInNextFrame(newTopics.Length - 1);
         }
@@ -191,6 +193,6 @@ public sealed class LevelAdviceBar : Component, IUpdate
     /// </summary>
     private void SaveShownTopics()
     {
-        foreach (var topic in shownTopics) Store.Set(topic.Key, 1);
+        foreach (var topic in shownTopics) Storage.Set(topic.Key, 1);
     }
 }

@@ -40,7 +40,7 @@ public abstract class SwipeLesson : Component, IUpdate
             Destroy();
             return;
         }
-        if (!manager.PlayState.CanMovePieces || manager.DragBlocked || manager.findMatchesStarted)
+        if (!manager.AllowedPlayerActions.CanMovePieces || manager.DragBlocked || manager.findMatchesStarted)
         {
             if (overlay != null) overlay.Active = false;
             demonstratedSwap = null;

@@ -7,14 +7,14 @@ public static class LevelMapBuilder
 {
     private const int LevelsPerLimitMarker = 100;
 
-    public static void Build(LevelSceneContext levelScene)
+    public static void Build(LevelMapUi levelMapUi)
     {
-        var root = levelScene.Root;
+        var root = levelMapUi.Root;
         var levelCount = Math.Max(10, LoadingManager.GetLastLevelNum());
         // Create the map inactive. The level manager activates it later, so that the player's pin doesn't move before the map is visible.
         var map = new LevelsMap
         {
-            Count = levelCount, IsMapUncovered = () => levelScene.IsMapFullyVisible, IsLevelStartMenuDelayed = () => levelScene.IsLevelStartMenuDelayed
+            Count = levelCount, IsMapUncovered = () => levelMapUi.IsMapFullyVisible, IsLevelStartMenuDelayed = () => levelMapUi.IsLevelStartMenuDelayed
         };
         var mapObject = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
         SceneObject[] limitMarkers = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsPerLimitMarker}")
@@ -24,12 +24,12 @@ public static class LevelMapBuilder
         var topBar = new MapTopBar(levelCount);
         var back = new Button("btn_home", Skin.RoundVioletButton)
         {
-            Anchor = Anchor.BottomLeft, Offset = (24, -24), Size = (96, 100), OnClicked = { levelScene.ReturnToMainPage },
+            Anchor = Anchor.BottomLeft, Offset = (24, -24), Size = (96, 100), OnClicked = { levelMapUi.ReturnToMainPage },
             Children = [new Image("icon", "home") { Size = (70, 70), Offset = (0, -4) }],
         };
         back.BackKeyAction = back.ClickIfUsable;
         var corner = new Element("corner") { Anchor = Anchor.Stretch, Children = [back], Components = [new HideWhileWindowOpen(back)] };
-        levelScene.Manager.SetMap(mapObject, mapControls: [topBar, corner], limitMarkers);
+        levelMapUi.Manager.SetMap(mapObject, mapControls: [topBar, corner], limitMarkers);
         root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { MaxWidth = BackgroundImage.ImageWidth, Children = [topBar, corner] });
     }
 

@@ -41,7 +41,7 @@ public sealed partial class LevelsMap
         {
             Audio.Play("denied");
             ActiveMap?.GetLevel(levelNumber)?.PlayLockedAnimation();
-            UnavailableFeedback.ShowRequiredLevel(Main_marhaleHA.WonLevelCount + 1);
+            UnavailableActionFeedback.ShowRequiredLevel(Main_marhaleHA.WonLevelCount + 1);
         }
         else events.Value.LevelSelected.Raise(levelNumber);
         if (!GetIsConfirmationEnabled()) GoToLevel(levelNumber);
@@ -76,7 +76,7 @@ public sealed partial class LevelsMap
     {
         if (ActiveMap is not { } map) return;
         for (var levelNumber = 1; levelNumber <= map.Count; levelNumber++) Progress.ClearLevelProgress(levelNumber);
-        World.Current.Store.TrySave();
+        World.Current.Storage.TrySave();
         map.Reset();
     }
 

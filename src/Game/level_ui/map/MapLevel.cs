@@ -4,7 +4,7 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>The round button of a level on the map. It shows the level's number, stars and difficulty, or a lock.</summary>
-public sealed class MapLevel : ClickableMapLevel
+public sealed class MapLevel : MapLevelButton
 {
     private const float Size = 0.88f;
 

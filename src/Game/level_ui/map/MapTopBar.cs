@@ -10,7 +10,7 @@ internal sealed class MapTopBar : Element
         Anchor = Anchor.StretchAlongTop;
         Size = (AutoSize, 112);
         var picture = World.Current.Assets.GetSprite("map_bar");
-        Add(new CustomDrawing("ground", (painter, size) => painter.DrawNineSliceSprite(picture, UiParts.GetAreaAcrossAppWindow(size, 0, size.Y), Color.White))
+        Add(new CustomDrawing("ground", (painter, size) => painter.DrawNineSliceSprite(picture, UiFactory.CreateFullWidthArea(size, 0, size.Y), Color.White))
         {
             Anchor = Anchor.Stretch, BlocksTouches = true,
         });

@@ -25,10 +25,10 @@ public sealed class StaticMapPlay : Element
 
     private static int NextLevelNumber => Math.Min(Main_marhaleHA.WonLevelCount + 1, LoadingManager.GetLastLevelNum());
 
-    public static void Build(LevelSceneContext levelScene)
+    public static void Build(LevelMapUi levelMapUi)
     {
         if (!settingsFile.Value.staticMap) return;
-        levelScene.Manager.ReplaceLevelsMap(levelScene.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] }));
+        levelMapUi.Manager.ReplaceLevelsMap(levelMapUi.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] }));
     }
 
     private static void PressPlay() => LevelsMap.OpenLevelStartMenu(NextLevelNumber);

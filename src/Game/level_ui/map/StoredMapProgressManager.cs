@@ -28,7 +28,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
 
     private int currentLevel;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public int CurrentLevel
     {
@@ -40,7 +40,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     public string GetScoreKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.Score");
 
     /// <summary>Returns 0 for a level that hasn't been won. Level 0 doesn't exist, but counts as won with one star, so that level 1 is unlocked.</summary>
-    public int LoadLevelStarsCount(int level) => level == 0 ? 1 : Store.GetInt(GetLevelKey(level));
+    public int LoadLevelStarsCount(int level) => level == 0 ? 1 : Storage.GetInt(GetLevelKey(level));
 
     public int GetLastLevel()
     {
@@ -50,26 +50,26 @@ public sealed class StoredMapProgressManager : IMapProgressManager
 
     public void SaveLevelStarsCount(int level, int starCount)
     {
-        Store.Set(GetLevelKey(level), starCount);
-        if (GetLastLevel() < level) Store.Set(LastWonLevelKey, level);
-        Store.TrySave();
+        Storage.Set(GetLevelKey(level), starCount);
+        if (GetLastLevel() < level) Storage.Set(LastWonLevelKey, level);
+        Storage.TrySave();
     }
 
     public void SaveLevelStarsCount(int level, int starCount, int score)
     {
-        Store.Set(GetScoreKey(level), score);
+        Storage.Set(GetScoreKey(level), score);
         SaveLevelStarsCount(level, starCount);
     }
 
     public void ClearLevelProgress(int level)
     {
-        Store.DeleteKey(GetLevelKey(level));
+        Storage.DeleteKey(GetLevelKey(level));
         firstLevelToSearch = Math.Min(firstLevelToSearch, level);
     }
 
     public void OpenAllLevels()
     {
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
             for (var level = 1; level < 1000; level++) SaveLevelStarsCount(level, 3);
         }

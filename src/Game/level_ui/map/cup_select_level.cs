@@ -1,7 +1,7 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>The cup at the end of the road on the map. Tapping it opens a level that the player has already won.</summary>
-public sealed class cup_select_level : ClickableMapLevel
+public sealed class cup_select_level : MapLevelButton
 {
     private const int MinStage = 50, Range = 671, A = 353, B = 271;
 

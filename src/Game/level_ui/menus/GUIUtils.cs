@@ -53,7 +53,7 @@ public static class GUIUtils
     private static void PayLifeAndPrepareLevel(LevelManager manager)
     {
         // Save the spent heart and the chosen boosters in one step.
-        using var _ = World.Current.Store.BeginBatch();
+        using var _ = World.Current.Storage.BeginBatch();
         MenuReference.THIS?.MenuPlay?.Active = false;
         InitScript.Instance.SpendLife(1);
         manager.GameStatus = GameState.PrepareGame;

@@ -27,7 +27,7 @@ internal sealed class HardLevelBadge : Element
             var isRiddle = LevelManager.THIS.levelData is { IsRiddle: true };
             badgeImage.Active = isHard || isRiddle;
             if (!badgeImage.Active) return;
-            badgeImage.Sprite = World.Current.Assets.GetSprite(isRiddle ? AdviceTopics.RiddleLevelTopic.SpriteName : $"skull_{grade}");
+            badgeImage.Sprite = World.Current.Assets.GetSprite(isRiddle ? GameplayAdviceTopics.RiddleLevelTopic.SpriteName : $"skull_{grade}");
             difficultyLabel.Text = (isRiddle, isHard) switch
             {
                 (true, true) => $"معمای {difficultyNames[grade - 1]}",

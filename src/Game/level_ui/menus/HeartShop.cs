@@ -19,7 +19,7 @@ internal static class HeartShop
         var inboxCountLabel = new Label("letters", "", TextStyles.CounterNumber);
         var inboxButton = new Button("btn_inbox", Skin.RoundBlueButton)
         {
-            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-96, 350), Size = (100, 104), OnClicked = { HeartInboxSlots.use_ghalb_inbox },
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-96, 350), Size = (100, 104), OnClicked = { ReceivedHeartSlots.use_ghalb_inbox },
             Children =
             [
                 new Image("icon", "mail") { Size = (72, 72), Offset = (0, -3) },
@@ -54,7 +54,7 @@ internal static class HeartShop
             return;
         }
         Audio.Play("cash");
-        using (World.Current.Store.BeginBatch())
+        using (World.Current.Storage.BeginBatch())
         {
             if (Wallet.Coins.TrySpend(price)) giveHearts();
         }

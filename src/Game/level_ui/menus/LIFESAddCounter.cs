@@ -53,8 +53,8 @@ public sealed class LIFESAddCounter(
         titleLabel.Text = count == 0 ? "قلبهایت تمام شد" : "قلبها";
         waitPanel.Active = count < Hearts.num_heart_total;
         for (var i = 0; i < heartRow.Children.Count; i++) ((Image)heartRow.Children[i]).IsGrey = i >= count;
-        inboxButton.IsInteractable = HeartInboxSlots.FilledSlotCount > 0;
-        inboxCountLabel.Text = NumberAndTimeFormat.FormatThousands(HeartInboxSlots.FilledSlotCount);
+        inboxButton.IsInteractable = ReceivedHeartSlots.FilledSlotCount > 0;
+        inboxCountLabel.Text = NumberAndTimeFormat.FormatThousands(ReceivedHeartSlots.FilledSlotCount);
         ContinueIfHeartsReady();
     }
 

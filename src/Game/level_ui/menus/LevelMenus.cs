@@ -10,7 +10,7 @@ public static class LevelMenus
     public static Canvas Build(LevelManager manager, Action? returnToMainPage = null)
     {
         var server = new group_mgr(isOnMainPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
-        server.ConnectionFailed.Add(static () => MessageWindow.Show(ServerMessages.OfflineText));
+        server.ConnectionFailed.Add(static () => MessageWindow.Show(ServerConnectionNotices.OfflineText));
         var celebration = new WinCelebration();
         var menus = new MenuReference
         {
@@ -25,11 +25,11 @@ public static class LevelMenus
             ReturnToMainPage = returnToMainPage,
         };
         var windows = new LevelWindows(manager, menus);
-        manager.SetLevelWindows(windows, celebration.IntroTrigger);
+        manager.SetLevelWindows(windows, celebration.IntroElement);
         if (manager.btn_setting_gamPlay is Button settingsButton)
         {
-            settingsButton.OnClicked.Add(() => windows.HandleSettingsButton(manager.PlayState.SettingsButtonAction));
-            settingsButton.BackKeyAction = () => windows.HandleSettingsButton(manager.PlayState.EscapeKeyAction);
+            settingsButton.OnClicked.Add(() => windows.HandleSettingsButton(manager.AllowedPlayerActions.SettingsButtonAction));
+            settingsButton.BackKeyAction = () => windows.HandleSettingsButton(manager.AllowedPlayerActions.EscapeKeyAction);
         }
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
@@ -37,7 +37,7 @@ public static class LevelMenus
             // Later children are drawn in front of earlier ones. Add the shops last, because they open in front of the other windows.
             Children =
             [
-                celebration, celebration.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
+                celebration, celebration.IntroElement, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
                 menus.Settings, menus.BoostShop, menus.LiveShop, new MenuBalanceCounters(menus), menus.GemsShop,
             ],
         };

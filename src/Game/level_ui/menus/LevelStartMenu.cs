@@ -125,7 +125,7 @@ internal static class LevelStartMenu
             adviceLabel.Text = Boosters.BoostersUsableBeforeLevel.FirstOrDefault(static candidate => candidate.RequiredLevel == Player.HighestLevel)
                 is { } booster
                 ? $"کمکی تازه باز شد: {booster.Name}"
-                : LevelManager.THIS.levelData is { IsRiddle: true } ? AdviceTopics.RiddleLevelTopic.Advice
+                : LevelManager.THIS.levelData is { IsRiddle: true } ? GameplayAdviceTopics.RiddleLevelTopic.Advice
                 : "کمکیهایت را انتخاب کن";
     }
 

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Creates the pause window, in which the player can change settings, or restart or leave the level.</summary>
 internal static class PauseMenu
 {
-    private static readonly string leaveEscapeLevelWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsToUnlockNextEscape} برد تازه";
+    private static readonly string escapeLevelExitWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsToUnlockNextEscape} برد تازه";
 
     public static Window Build()
     {
@@ -20,7 +20,7 @@ internal static class PauseMenu
         {
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Size = (580, 44), MinFontSize = 20,
         };
-        warningLabel.Add(new ValueWatcher<string>(GetLeaveLevelWarning, text => warningLabel.Text = text));
+        warningLabel.Add(new ValueWatcher<string>(GetLevelExitWarning, text => warningLabel.Text = text));
         var restartButton = CreateButtonWithIcon("btn_again", Skin.BlueButton, "refresh", "از نو", Again);
         restartButton.Label.Offset = (4, -5);
         restartButton.Add(heartCostImage);
@@ -45,7 +45,7 @@ internal static class PauseMenu
             window.Size = (WindowParts.DefaultWindowWidth, height + 362);
         }));
         // Save only when the window closes, because a slider changes its value many times while it is dragged.
-        window.Add(new VisibilityEvents { Closed = static () => World.Current.Store.TrySave() });
+        window.Add(new VisibilityEvents { Closed = static () => World.Current.Storage.TrySave() });
         return window;
 
         void Again()
@@ -85,8 +85,8 @@ internal static class PauseMenu
     }
 
     /// <summary>Returns a warning about what the player loses by leaving. A level costs a heart at the start, and only a win gives the heart back.</summary>
-    private static string GetLeaveLevelWarning() =>
-        LevelManager.THIS.chalesh_fararZur_Active ? leaveEscapeLevelWarning
+    private static string GetLevelExitWarning() =>
+        LevelManager.THIS.chalesh_fararZur_Active ? escapeLevelExitWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"
         : Hearts.AreHeartsInfinite ? "قلب بیپایان داری؛ قلبی از دست نمیدهی"
         : InitScript.Instance.HasLevelCostLife ? "اگر بیرون بروی، قلب این مرحله را از دست میدهی"

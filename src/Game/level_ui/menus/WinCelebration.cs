@@ -27,11 +27,11 @@ internal sealed class WinCelebration : Element
         Add(WindowParts.CreateLightRays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
         Add(new Element("place") { Size = LevelWonMenu.WindowSize, Offset = LevelWonMenu.WindowOffset, Children = [titleLabel, stars] });
-        IntroTrigger = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
+        IntroElement = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
     }
 
     /// <summary>The level manager activates this element after a win. While it is active, the stars are shown alone, without the result window.</summary>
-    public Element IntroTrigger { get; }
+    public Element IntroElement { get; }
 
     private void PlayIntro()
     {

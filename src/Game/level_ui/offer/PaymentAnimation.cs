@@ -8,7 +8,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
     /// <summary>If the payment animation doesn't end on time, the level waits at most this much longer before it continues.</summary>
-    private const float MaxBlockingSecondsAfterAnimation = 0.15f;
+    private const float MaxExtraLevelPauseSeconds = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();
 
@@ -18,7 +18,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
 
     public static bool IsRunning => currentAnimation.Value.Exists();
 
-    public static bool IsBlockingLevel(LevelManager? manager) => currentAnimation.Value.NullIfDestroyed()?.ShouldBlockLevel(manager) == true;
+    public static bool IsPausingLevel(LevelManager? manager) => currentAnimation.Value.NullIfDestroyed()?.ShouldPauseLevel(manager) == true;
 
     public static void ShowWalletSpend83(LevelAttempt attempt, int coinsBefore, int coinsAfter)
     {
@@ -42,8 +42,8 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
         currentAnimation.Value = null;
     }
 
-    private bool ShouldBlockLevel(LevelManager? manager) =>
-        attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxBlockingSecondsAfterAnimation;
+    private bool ShouldPauseLevel(LevelManager? manager) =>
+        attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxExtraLevelPauseSeconds;
 
     public void Update()
     {

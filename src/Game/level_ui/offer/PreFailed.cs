@@ -151,5 +151,5 @@ public sealed partial class PreFailed : Component
     }
 
     /// <summary>True while the board is blocked because an animation shows how many coins the player has paid to continue.</summary>
-    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaymentAnimation.IsBlockingLevel(manager);
+    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaymentAnimation.IsPausingLevel(manager);
 }

@@ -29,7 +29,7 @@ internal sealed class LevelBanners
 
     public Element Complete { get; } = CreateOneLineBanner("CompleteWord", "به هدف رسیدی!", largeTextStyle, "complete_1", visibleSeconds: 1.2f);
     public Element Failed { get; } = CreateOneLineBanner(
-        "FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetNoMovesOrTimeLeftText);
+        "FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetFailureReasonText);
     public Element NoMoreMatches { get; } = CreateTitleBanner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", visibleSeconds: 1.3f);
     public Element LevelCompletedBanner { get; } = CreateTitleBanner("PreCompleteBanner", "مرحله تمام شد!", "", visibleSeconds: 2.6f);
     public Element Start { get; } = CreateStartBanner();
@@ -39,7 +39,7 @@ internal sealed class LevelBanners
         IsTouchable = false, Children = [.. PraiseBanners, Complete, Failed, NoMoreMatches, LevelCompletedBanner, Start],
     };
 
-    private static string GetNoMovesOrTimeLeftText() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
+    private static string GetFailureReasonText() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
 
     private static Element CreateStartBanner()
     {

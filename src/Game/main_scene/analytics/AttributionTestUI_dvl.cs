@@ -7,7 +7,7 @@ public static class AttributionTestUI_dvl
 {
     private const int TestRevenueRials = 123456;
 
-    public static void AddButtonToSettings(MainPageContext page)
+    public static void AddButtonToSettings(MainPageController page)
     {
         if (!AnalyticsSettings.Current.TestScreen) return;
         page.SettingsItems.AddButton("btn_attribution_test", Skin.GreyButton, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));

@@ -32,9 +32,9 @@ public sealed class PendingRewards : Component
     public bool IsAnimating => runningAnimationCount > 0 || uncountedCoins > 0;
 
     /// <summary>The number of hearts to show in the inbox. Hearts that still have to fly there aren't counted.</summary>
-    public int ShownInboxHeartCount => Math.Max(0, HeartInboxSlots.FilledSlotCount - Store.GetInt(PendingHeartsKey) - flyingHeartCount);
+    public int ShownInboxHeartCount => Math.Max(0, ReceivedHeartSlots.FilledSlotCount - Storage.GetInt(PendingHeartsKey) - flyingHeartCount);
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Animates all coins, gems and hearts that the player has newly received, as soon as no window hides the counters.</summary>
     public void run_animation_coin_almas_heart() => RunCoroutine(animation_coin_almas_heart());
@@ -55,8 +55,8 @@ public sealed class PendingRewards : Component
     private IEnumerator animation_coin_almas_heart()
     {
         yield return DelayCoinCounter();
-        if (Store.GetInt(PendingCoinsKey) == 0 && Store.GetInt(PendingGemsKey) == 0 && Store.GetInt(PendingHeartsKey) == 0
-            && Store.GetInt(PendingSpecialCoinsKey) == 0) yield break;
+        if (Storage.GetInt(PendingCoinsKey) == 0 && Storage.GetInt(PendingGemsKey) == 0 && Storage.GetInt(PendingHeartsKey) == 0
+            && Storage.GetInt(PendingSpecialCoinsKey) == 0) yield break;
         runningAnimationCount++;
         ShowCoins();
         ShowGems();
@@ -73,7 +73,7 @@ public sealed class PendingRewards : Component
     /// </summary>
     private IEnumerator DelayCoinCounter()
     {
-        SetUncountedCoins(Store.GetInt(PendingCoinsKey) + Store.GetInt(PendingSpecialCoinsKey));
+        SetUncountedCoins(Storage.GetInt(PendingCoinsKey) + Storage.GetInt(PendingSpecialCoinsKey));
         yield return Wait.Seconds(1);
         while (!windows.HasNoOpenWindow || !counters.IsShown) yield return null;
         SetUncountedCoins(0);
@@ -126,11 +126,11 @@ public sealed class PendingRewards : Component
 
     private static int TakePendingAmount(string amountKey)
     {
-        var amount = Store.GetInt(amountKey);
+        var amount = Storage.GetInt(amountKey);
         if (amount == 0) return 0;
-        Store.Set(amountKey, 0);
+        Storage.Set(amountKey, 0);
         Player.HasUnsentChanges = true;
-        Store.TrySave();
+        Storage.TrySave();
         return amount;
     }
 

@@ -7,7 +7,7 @@ internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCo
     private const int BalanceChangeStepCount = 20;
     private const float BalanceChangeDelaySeconds = 1, BalanceChangeStepSeconds = 0.03f;
 
-    private readonly motion_zaraban_ui labelPulse = counter.BalanceDisplay!.Label.Add(new motion_zaraban_ui { ejzeScale = false });
+    private readonly motion_zaraban_ui labelPulse = counter.BalanceLabelUpdater!.Label.Add(new motion_zaraban_ui { ejzeScale = false });
     private int previousBalance;
 
     protected override void OnEnabled()
@@ -31,7 +31,7 @@ internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCo
 
     private IEnumerator animateCoinsText_kahesh(int spentAmount)
     {
-        counter.BalanceDisplay!.CountUp(-spentAmount, BalanceChangeDelaySeconds, BalanceChangeStepCount, BalanceChangeStepSeconds);
+        counter.BalanceLabelUpdater!.CountUp(-spentAmount, BalanceChangeDelaySeconds, BalanceChangeStepCount, BalanceChangeStepSeconds);
         yield return Wait.RealSeconds(BalanceChangeDelaySeconds);
         if (showsFallingCoin) counter.Icon.Add(motion_harkat_coin_kahesh(spentAmount));
         labelPulse.ejzeScale = true;

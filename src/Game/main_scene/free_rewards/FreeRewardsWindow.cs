@@ -9,10 +9,10 @@ public static class FreeRewardsWindow
 {
     private const float RowHeight = 124, Gap = 8;
 
-    public static void AddButtonToSettings(MainPageContext page, params FreeReward[] rewards) =>
+    public static void AddButtonToSettings(MainPageController page, params FreeReward[] rewards) =>
         page.SettingsItems.AddButton("btn_free_rewards", Skin.OrangeButton, "gift", "جایزهٔ رایگان", () => show_panel_free_rewards(page, rewards));
 
-    private static void show_panel_free_rewards(MainPageContext page, FreeReward[] rewards)
+    private static void show_panel_free_rewards(MainPageController page, FreeReward[] rewards)
     {
         var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 92), ChildSpacing = Gap };
         var window = WindowBuilder.CreateWindow(
@@ -24,7 +24,7 @@ public static class FreeRewardsWindow
         void Leave()
         {
             window.Close();
-            page.TabViews.PressTab(MainTab.Home);
+            page.TabSwitcher.PressTab(MainTab.Home);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed class Drag : Component, IDragHandler
 
     private Element Item => (Element)Object;
 
-    void IDragHandler.DragBegin(Touch touch)
+    void IDragHandler.HandleDragStart(Touch touch)
     {
         var parent = Item.Parent!;
         parent.Add(placeHolder = new Element("placeHolder") { Size = Item.Size });
@@ -28,7 +28,7 @@ public sealed class Drag : Component, IDragHandler
         if (FindFirstItemRightOf(Item.Parent!, touch.Position.X) is { } next) placeHolder.SiblingIndex = next.SiblingIndex;
     }
 
-    void IDragHandler.DragEnd(Touch touch)
+    void IDragHandler.HandleDragEnd(Touch touch)
     {
         if (placeHolder == null) return;
         Item.SiblingIndex = placeHolder.SiblingIndex;

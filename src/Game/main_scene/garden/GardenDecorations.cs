@@ -14,7 +14,7 @@ public static class GardenDecorations
     /// <summary>The points of the rope from which the lanterns hang. The rope sags a little, but is almost level where the lanterns are.</summary>
     private static readonly Vector2[] ropePoints = [.. Enumerable.Range(-20, 41).Select(step => new Vector2(360 + step * 18, 18 - step * step * 0.04f))];
 
-    public static void AddTo(MainPageContext page)
+    public static void AddTo(MainPageController page)
     {
         Element[] decorations =
         [

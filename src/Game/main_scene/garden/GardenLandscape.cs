@@ -22,7 +22,7 @@ public sealed record GardenLandscape(int ChapterNumber, string SideSkyColor, str
         new(8, "#7C70D8", NightCloudColor, HasLanterns: false),
     ];
 
-    public static GardenLandscape Current => FromChapterNumber(World.Current.Store.GetInt(LastSeenLandscapeKey));
+    public static GardenLandscape Current => FromChapterNumber(World.Current.Storage.GetInt(LastSeenLandscapeKey));
 
     /// <summary>The three layers of the background image, from back to front. Each is on a sprite sheet of its own.</summary>
     public string[] LayerSpriteNames => [GetLayerSpriteName("sky"), GetLayerSpriteName("far"), GetLayerSpriteName("near")];

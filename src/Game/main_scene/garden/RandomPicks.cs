@@ -21,7 +21,7 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
     public void RandomSelect()
     {
         if (objList.Length == 0) return;
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         var key = $"EntekhabRandom_History_{id}";
         var (pick, recentPickText) = PickWithoutRecent(store.GetText(key), objList.Length, repeatProtection, World.Current.EffectsRandom);
         for (var i = 0; i < objList.Length; i++) objList[i].Active = i == pick;

@@ -46,7 +46,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
     /// <summary>Maps the name of each screen to the function that shows the screen's lessons. The function is only called while its owner is active.</summary>
     private readonly Dictionary<string, (Component Owner, Action<string> Run)> lessonHandlers = [];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static Engage_mgr CreateForMainPage() => Load(static settings => settings.MainPage, MainPageLessonProgressKey);
 
@@ -67,13 +67,13 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
     /// <param name="isLevelIncluded">Returns false for levels whose lessons are ignored.</param>
     public eventEg_struc? FindFirstDueLesson(string step, Func<int, bool> isLevelIncluded) =>
         // Show lessons in order: once a lesson has been shown, all earlier ones count as done.
-        lessons.FirstOrDefault(lesson => isLevelIncluded(lesson.marhale) && lesson.Eg_stp == step && lesson.done > Store.GetInt(progressKey));
+        lessons.FirstOrDefault(lesson => isLevelIncluded(lesson.marhale) && lesson.Eg_stp == step && lesson.done > Storage.GetInt(progressKey));
 
     public IEnumerable<eventEg_struc> PostponedLessons => lessons.Where(lesson => PostponedLessonNames.Contains(lesson.eventEg));
 
     private string PostponedLessonsKey => progressKey + ".later";
 
-    private string[] PostponedLessonNames => Store.GetText(PostponedLessonsKey).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    private string[] PostponedLessonNames => Storage.GetText(PostponedLessonsKey).Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     public void cal_Eg_stp_va_event(int level, string step)
     {
@@ -84,7 +84,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
     public void RunLesson(eventEg_struc lesson)
     {
         if (!lessonHandlers.TryGetValue(lesson.Eg_stp, out var lessonHandler) || !lessonHandler.Owner.IsActive) return;
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         lessonHandler.Run(lesson.eventEg);
         // Lessons in the last round of a stadium level are repeated at each attempt, so they are never marked as done.
         if (lesson.Eg_stp != LastRoundStep) MarkLessonDone(lesson);
@@ -97,9 +97,9 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     private void SaveProgress(eventEg_struc lesson, IEnumerable<string> postponedNames)
     {
-        Store.Set(progressKey, Math.Max(lesson.done, Store.GetInt(progressKey)));
-        Store.Set(PostponedLessonsKey, string.Join(' ', postponedNames));
-        Store.TrySave();
+        Storage.Set(progressKey, Math.Max(lesson.done, Storage.GetInt(progressKey)));
+        Storage.Set(PostponedLessonsKey, string.Join(' ', postponedNames));
+        Storage.TrySave();
     }
 
     /// <summary>Shows the lesson that is due on the active screen. If several screens are active, the first one in this method's list is used.</summary>

@@ -21,7 +21,7 @@ internal sealed class LessonSpotlight : Canvas
 
     public static Image CreatePointingHand()
     {
-        var hand = UiParts.CreateIcon("finger_tap", 110);
+        var hand = UiFactory.CreateIcon("finger_tap", 110);
         hand.IsTouchable = false;
         hand.Animate(0.5f, progress => hand.Position = new Vector2(14, -14) * progress).WithEase(Easings.InOutSine).Repeat(0, reversesEverySecondRun: true)
             .UseRealTime();
@@ -38,19 +38,20 @@ internal sealed class LessonSpotlight : Canvas
         onClosed = closedCallback;
         var overlay = currentOverlay = new LessonOverlay(name, control) { BlocksTouches = pausesGame, BackKeyAction = Close, Alpha = 0 };
         var hand = CreatePointingHand();
-        var bubble = UiParts.CreatePanelImage(Skin.InnerPanel, 620, 170, "lesson").PopIn()
-            .WithChildren(UiParts.CreateIcon(speakerSpriteName, 190).At(530, 60), UiParts.CreateWrappedLabel(text, TextStyles.BodyText, 410, 140).At(230, 84));
+        var bubble = UiFactory.CreatePanelImage(Skin.InnerPanel, 620, 170, "lesson").PopIn()
+            .WithChildren(UiFactory.CreateIcon(speakerSpriteName, 190).At(530, 60),
+                UiFactory.CreateWrappedLabel(text, TextStyles.BodyText, 410, 140).At(230, 84));
         bubble.IsTouchable = false;
-        if (pausesGame) overlay.OpenLessonComponents.Add(new TimeFreeze("lesson"));
+        if (pausesGame) overlay.ComponentContainer.Add(new TimeFreeze("lesson"));
         overlay.Add(new FrameAction(() =>
         {
             if (!control.IsActiveInHierarchy) return;
             var area = overlay.Area;
             if (pointedPart == null) PointHandAtArea(hand, area, overlay);
             else MoveHandTo(hand, overlay.FromScreen(pointedPart.ScreenCentre));
-            bubble.WithCentreFromTop(0, area.MidY > overlay.Height / 2 ? area.Top - 120 : area.Bottom + 150);
+            bubble.WithOffsetFromTopCentre(0, area.MidY > overlay.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
-        overlay.OpenLessonComponents.Add(new LessonCloser(this, control));
+        overlay.ComponentContainer.Add(new LessonCloser(this, control));
         Add(overlay.WithChildren(bubble, hand));
         overlay.Animate(FadeSeconds, progress => overlay.Alpha = progress).UseRealTime();
         Audio.Play("notice");
@@ -110,17 +111,17 @@ internal sealed class LessonSpotlight : Canvas
         public LessonOverlay(string name, Element highlightedControl) : base(name)
         {
             this.highlightedControl = highlightedControl;
-            Anchor = Anchor.FillAppWindow;
-            Add(OpenLessonComponents);
+            Anchor = Anchor.StretchToAppWindow;
+            Add(ComponentContainer);
         }
 
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
-        public SceneObject OpenLessonComponents { get; } = new("manners");
+        public SceneObject ComponentContainer { get; } = new("manners");
 
         /// <summary>Fades the lesson out instead of removing it at once. Otherwise, the page would briefly flash if a window opens at the same time.</summary>
         public void FadeOutAndDestroy()
         {
-            OpenLessonComponents.Destroy();
+            ComponentContainer.Destroy();
             BackKeyAction = null;
             BlocksTouches = IsTouchable = false;
             this.CancelTweens();

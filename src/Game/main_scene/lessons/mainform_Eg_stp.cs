@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Shows the lessons that explain the main page. A lesson about a hidden icon waits until the icon is visible again.</summary>
-internal sealed class mainform_Eg_stp(MainPageContext page) : Component
+internal sealed class mainform_Eg_stp(MainPageController page) : Component
 {
     /// <summary>Used instead of a level number for lessons that are due when the star chest is full.</summary>
     private const int FullChestMarker = -1;
@@ -55,13 +55,13 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     /// <summary>The level that triggered the current lesson. -1 if the full star chest triggered it.</summary>
     public int CurrentLessonLevel { get; private set; }
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    private bool IsChestLessonDue => isStarChestFull && Store.GetText(ChestLessonStatusKey) != ChestLessonDoneStatus;
+    private bool IsChestLessonDue => isStarChestFull && Storage.GetText(ChestLessonStatusKey) != ChestLessonDoneStatus;
 
     private bool CanShowLesson => page.Windows.CanOpenQueuedWindows() && !page.Windows.HasQueuedWindows;
 
-    public static mainform_Eg_stp AddTo(MainPageContext page, Signal starChestFilled)
+    public static mainform_Eg_stp AddTo(MainPageController page, Signal starChestFilled)
     {
         var mainPageLessons = page.Add(new mainform_Eg_stp(page));
         starChestFilled.Add(() => mainPageLessons.isStarChestFull = true);
@@ -94,7 +94,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     /// <summary>Shows one lesson at each visit to the page, unless several windows have already opened automatically.</summary>
     private IEnumerator ShowDueLessons()
     {
-        if (!Store.HasKey(LastOfferedLevelKey)) MarkLevelsAsOffered();
+        if (!Storage.HasKey(LastOfferedLevelKey)) MarkLevelsAsOffered();
         yield return Wait.Seconds(0.5f);
         yield return ShowNextLesson(FindDueLesson, _ => page.Windows.HasReachedMaxAutoOpenedWindows);
         if (FindDueLesson() == null) MarkLevelsAsOffered();
@@ -103,13 +103,13 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
         yield return ShowNextLesson(FindDueChestLesson, lesson => lesson.marhale != FullChestMarker && !IsControlMissing(lesson));
     }
 
-    private static void MarkLevelsAsOffered() => Store.Set(LastOfferedLevelKey, Player.HighestLevel);
+    private static void MarkLevelsAsOffered() => Storage.Set(LastOfferedLevelKey, Player.HighestLevel);
 
     private eventEg_struc? FindDueLesson() => lessons.PostponedLessons.FirstOrDefault(lesson => !IsControlMissing(lesson))
         ?? lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker
             ? IsChestLessonDue
             // Check all levels reached since the last visit to this page, because the player may have won several.
-            : level >= Math.Min(Store.GetInt(LastOfferedLevelKey), Player.HighestLevel) && level <= Player.HighestLevel);
+            : level >= Math.Min(Storage.GetInt(LastOfferedLevelKey), Player.HighestLevel) && level <= Player.HighestLevel);
 
     private eventEg_struc? FindDueChestLesson() => lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker && IsChestLessonDue);
 
@@ -147,12 +147,12 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     private IEnumerator WaitForLessonEnd()
     {
         page.Mascot.SetHidden(true);
-        yield return Wait.Until(() => !spotlight.IsLessonShown || !page.IsHomeViewUncovered);
+        yield return Wait.Until(() => !spotlight.IsLessonShown || !page.IsHomeViewFullyVisible);
         spotlight.Cancel();
         page.Mascot.SetHidden(false);
     }
 
-    private static void sandoogh_Amoozesh_dadeShod() => Store.Set(ChestLessonStatusKey, ChestLessonDoneStatus);
+    private static void sandoogh_Amoozesh_dadeShod() => Storage.Set(ChestLessonStatusKey, ChestLessonDoneStatus);
 
     private void mainform_Engage(string name)
     {
@@ -175,7 +175,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     });
 
     private void AskForRating() => page.Windows.Open(RatingPrompt.CreateRatingWindowIfAllowed(RatingWindowName)
-        ?? Dialog.CreateMessageDialog(RatingWindowName, "خوش میگذرد؟", UiParts.CreateIcon("heart_life", 220), "ترنویک را به دوستانت هم معرفی کن."));
+        ?? Dialog.CreateMessageDialog(RatingWindowName, "خوش میگذرد؟", UiFactory.CreateIcon("heart_life", 220), "ترنویک را به دوستانت هم معرفی کن."));
 
     private Element? FindControl(LessonTarget target) => page.main_form.Canvas!.GetSelfAndDescendants().OfType<Element>().FirstOrDefault(target.Matches);
 }

@@ -6,7 +6,7 @@ public static class CafeIntent
     /// <summary>The name of the button that opens the store's rating page. A player who has pressed it is never asked for a rating again.</summary>
     private const string RatingButtonName = "Like";
 
-    public static void AddLinkButtons(MainPageContext page)
+    public static void AddLinkButtons(MainPageController page)
     {
         var links = WebLinks.Current;
         (string Name, PanelStyle Style, string Icon, string Text, string Address)[] linkButtons =

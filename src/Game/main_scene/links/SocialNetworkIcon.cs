@@ -6,11 +6,11 @@ public static class SocialNetworkIcon
     /// <summary>The key under which the game stores whether to show this icon. The server's last decision applies until the server sends a new one.</summary>
     private const string IconVisibilityKey = "instaBtnStatus";
 
-    public static void AddTo(MainPageContext page)
+    public static void AddTo(MainPageController page)
     {
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         var address = WebLinks.Current.SocialPage;
-        page.Server.SettingsApplier.Applied.Add(settings => store.Set(IconVisibilityKey, settings.instaBtnStatus));
+        page.ServerClient.SettingsApplier.Applied.Add(settings => store.Set(IconVisibilityKey, settings.instaBtnStatus));
         page.Add(new MainPageIcon("icon_instagram", IconSlot.SocialPage, "share", "صفحهٔ ما", () => WebLinks.Open(address))
         {
             IsAvailable = () => address.Length > 0 && store.GetInt(IconVisibilityKey) > 0,

@@ -22,7 +22,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
     /// <summary>Prepares the stored data when the game is launched. OnCreated runs before OnStart, in which other components read the data.</summary>
     protected override void OnCreated()
     {
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         login_shode = true;
         using var _ = store.BeginBatch();
         store.Set(group_mgr.StartupRequestsPendingKey, 1);
@@ -53,7 +53,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
     {
         // Wait for the first frame, so that the loading screen is visible while the sprite sheets are loaded.
         yield return null;
-        World.Current.Assets.PreloadSpriteSheets(MainPageContext.AlwaysLoadedSpriteSheetNames);
+        World.Current.Assets.PreloadSpriteSheets(MainPageController.AlwaysLoadedSpriteSheetNames);
     }
 
     public void Update()

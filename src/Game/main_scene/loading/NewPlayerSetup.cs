@@ -29,15 +29,16 @@ public static class NewPlayerSetup
         (timer.FlagKey, "false"), (timer.EndKey, "0"),
         (timer2.FlagKey, "false"), (timer2.EndKey, "0"),
         (timer3.FlagKey, "false"), (timer3.EndKey, "0"),
-        (RegistrationFlags.HasGeneratedNameKey, RegistrationFlags.FlagOnValue), (RegistrationFlags.NeedsNameRegistrationKey, RegistrationFlags.FlagOnValue),
-        (RegistrationFlags.NeedsGuestRegistrationKey, RegistrationFlags.FlagOnValue),
+        (PlayerRegistrationFlags.HasGeneratedNameKey, PlayerRegistrationFlags.FlagOnValue),
+        (PlayerRegistrationFlags.NeedsNameRegistrationKey, PlayerRegistrationFlags.FlagOnValue),
+        (PlayerRegistrationFlags.NeedsGuestRegistrationKey, PlayerRegistrationFlags.FlagOnValue),
         (Player.GroupCodeKey, Player.NoGroupPlaceholder), (OptionGen.InviteCodeKey, DefaultInviteCode), (OptionGen.TeamKey, "1"),
         (RatingPrompt.AskForRatingOnExitKey, "true"), ("myAvator_current", "-1"),
     ];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool IsNewPlayer => Store.GetText(PlayerNameKey).Length == 0;
+    public static bool IsNewPlayer => Storage.GetText(PlayerNameKey).Length == 0;
 
     /// <summary>
     /// Creates a guest with all initial values, and saves them together. If the game is closed before that, the player is created again at the next start.
@@ -47,29 +48,29 @@ public static class NewPlayerSetup
     {
         // Read the device ID before storing anything. If reading its file fails, the player must still count as new.
         var deviceId = World.Current.DeviceId;
-        using var _ = Store.BeginBatch();
-        foreach (var (key, value) in initialStoredNumbers) Store.Set(key, value);
-        foreach (var (key, value) in initialStoredTexts) Store.Set(key, value);
+        using var _ = Storage.BeginBatch();
+        foreach (var (key, value) in initialStoredNumbers) Storage.Set(key, value);
+        foreach (var (key, value) in initialStoredTexts) Storage.Set(key, value);
         Player.FootballWinStreak = 0;
         Player.HasUnsentChanges = true;
-        HeartInboxSlots.Clear();
+        ReceivedHeartSlots.Clear();
         Hearts.Fill();
         storeOtherDefaults();
         CreateGuest(deviceId);
-        Store.Save();
+        Storage.Save();
     }
 
     /// <summary>Gives the start coins to a player who has a name but never received them, because the first start of the game was interrupted.</summary>
     public static void GiveMissingStartCoins()
     {
-        if (!IsNewPlayer && !Store.HasKey(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
+        if (!IsNewPlayer && !Storage.HasKey(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
     }
 
     private static void CreateGuest(string playerCode)
     {
         var name = string.Create(CultureInfo.InvariantCulture, $"Guest{World.Current.GameplayRandom.NextInRange(10_000, 1_000_000)}");
         Player.Name = name;
-        Store.Set(PlayerNameKey, name);
+        Storage.Set(PlayerNameKey, name);
         Player.Id = playerCode;
         Wallet.Coins.Amount = Prices.Current.FirstGems;
     }

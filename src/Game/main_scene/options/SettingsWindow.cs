@@ -11,17 +11,17 @@ public static class SettingsWindow
     /// <summary>If the rows need more space than this, the list can be scrolled.</summary>
     private const float MaxListHeight = 1040;
 
-    public static void AddTo(MainPageContext page) => page.TabViews.Add(MainTab.Settings, () => Build(page));
+    public static void AddTo(MainPageController page) => page.TabSwitcher.Add(MainTab.Settings, () => Build(page));
 
-    private static Window Build(MainPageContext page)
+    private static Window Build(MainPageController page)
     {
         var nameLabel = new Label("txt_username", "", TextStyles.ListRowTitle)
         {
             Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), HorizontalAlign = TextAlign.Right, MinFontSize = 20,
         };
         var inviteCodeLabel = new Label("txt_invite", "", TextStyles.ListRowTitle) { Offset = (-20, -1) };
-        var registerButton = UiParts.CreateIconButton("btn_sabtenam", Skin.RoundGreenButton, "edit", 76, () => RegistrationWindow.Open(page), iconSize: 48);
-        var copyButton = UiParts.CreateIconButton(
+        var registerButton = UiFactory.CreateIconButton("btn_sabtenam", Skin.RoundGreenButton, "edit", 76, () => RegistrationWindow.Open(page), iconSize: 48);
+        var copyButton = UiFactory.CreateIconButton(
             "btn_copy", Skin.RoundBlueButton, "copy", 76, () => CopyTextToClipboard.CopyText(inviteCodeLabel), iconSize: 48);
         var rows = new Column("options")
         {
@@ -46,8 +46,8 @@ public static class SettingsWindow
         var window = new Window("Scrol_myOption_and_disOption", Skin.WindowPanel)
         {
             BackKeyAction = page.Navigation.GoBack,
-            Children = [WindowBuilder.CreateTitlePlaque("تنظیمات"), list, WindowParts.CreateCloseButton(() => page.TabViews.PressTab(MainTab.Home))],
-            Components = [new SettingsContentUpdater(page, nameLabel, inviteCodeLabel, registerButton)],
+            Children = [WindowBuilder.CreateTitlePlaque("تنظیمات"), list, WindowParts.CreateCloseButton(() => page.TabSwitcher.PressTab(MainTab.Home))],
+            Components = [new SettingsWindowUpdater(page, nameLabel, inviteCodeLabel, registerButton)],
         };
         window.Add(new ValueWatcher<float>(() => MathF.Min(rows.Height, MaxListHeight), height =>
         {
@@ -74,9 +74,9 @@ public static class SettingsWindow
     };
 
     /// <summary>Updates the texts of the settings window, and hides the currency bar and the tab bar while the window is open.</summary>
-    private sealed class SettingsContentUpdater(MainPageContext page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
+    private sealed class SettingsWindowUpdater(MainPageController page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
     {
-        private readonly Element[] barsToHide = [page.CurrencyBar, page.TabViews.TabBar];
+        private readonly Element[] mainPageBarsToHide = [page.CurrencyBar, page.TabSwitcher.TabBar];
 
         protected override void OnEnabled() => Update();
 
@@ -87,7 +87,7 @@ public static class SettingsWindow
         {
             // Only make the bars invisible. If they were deactivated, their running animations would stop.
             var isClosing = !((Element)Object).IsInteractable;
-            foreach (var bar in barsToHide) bar.FadeWithoutDeactivating(isClosing);
+            foreach (var bar in mainPageBarsToHide) bar.FadeWithoutDeactivating(isClosing);
             // Coins that are flying to the currency bar must fade together with it.
             page.Rewards.BurstLayer.Alpha = page.CurrencyBar.Alpha;
             nameLabel.Text = Player.Name;
@@ -99,9 +99,9 @@ public static class SettingsWindow
 
         protected override void OnDisabled()
         {
-            foreach (var bar in barsToHide) (bar.Alpha, bar.IsTouchable) = (1, true);
+            foreach (var bar in mainPageBarsToHide) (bar.Alpha, bar.IsTouchable) = (1, true);
             page.Rewards.BurstLayer.Alpha = 1;
-            World.Current.Store.TrySave();
+            World.Current.Storage.TrySave();
         }
     }
 }

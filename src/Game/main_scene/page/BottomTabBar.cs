@@ -58,7 +58,7 @@ public sealed class BottomTabBar : Element
     {
         var backgroundSprite = World.Current.Assets.GetSprite("bottom_bar");
         return new CustomDrawing(
-            "ground", (painter, size) => painter.DrawSprite(backgroundSprite, UiParts.GetAreaAcrossAppWindow(size, 0, size.Y), Color.White))
+            "ground", (painter, size) => painter.DrawSprite(backgroundSprite, UiFactory.CreateFullWidthArea(size, 0, size.Y), Color.White))
         {
             Anchor = Anchor.Stretch,
         };

@@ -17,11 +17,11 @@ public sealed class CurrencyBar : Element
         coins.Icon.Tag = CoinIconTag;
         Gems.Add(new SpendingAnimation(Wallet.Gems, Gems, showsFallingCoin: false));
         coins.Add(new SpendingAnimation(Wallet.Coins, coins, showsFallingCoin: true));
-        Coins = coins.BalanceDisplay!;
+        Coins = coins.BalanceLabelUpdater!;
         this.WithChildren(hearts, Gems, coins);
     }
 
-    public BalanceDisplay Coins { get; }
+    public BalanceLabelUpdater Coins { get; }
 
     public BalanceCounter Gems { get; } = BalanceCounter.CreateGemCounter();
 

@@ -11,13 +11,13 @@ public sealed class GardenBackground : Element
 
     public GardenBackground() : base("Garden")
     {
-        Anchor = Anchor.FillAppWindow;
+        Anchor = Anchor.StretchToAppWindow;
         IsTouchable = false;
         Landscape = GardenLandscape.Current;
         var layerSpriteNames = Landscape.LayerSpriteNames;
         (skyLayer, farLayer, nearLayer) = (new BackgroundImage("sky", layerSpriteNames[0]), new BackgroundImage("far", layerSpriteNames[1]),
             new BackgroundImage("near", layerSpriteNames[2]));
-        ShiftAnimation = Add(new motion_navarPaiin(farLayer, nearLayer));
+        LayerShiftAnimation = Add(new motion_navarPaiin(farLayer, nearLayer));
         this.WithChildren(skyLayer).WithChildren(clouds).WithChildren(
             farLayer, nearLayer,
             new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new ButterflyFlight((-190, 800), 1)] },
@@ -31,7 +31,7 @@ public sealed class GardenBackground : Element
 
     public static string[] RequiredSpriteSheets => [.. GardenLandscape.Current.LayerSpriteNames, "air"];
 
-    public motion_navarPaiin ShiftAnimation { get; }
+    public motion_navarPaiin LayerShiftAnimation { get; }
 
     public GardenLandscape Landscape { get; private set; }
 
@@ -47,8 +47,8 @@ public sealed class GardenBackground : Element
         IsChangingLandscape = true;
         var (oldLandscape, layerSpriteNames) = (Landscape, landscape.LayerSpriteNames);
         World.Current.Assets.PreloadSpriteSheets(layerSpriteNames);
-        World.Current.Store.Set(GardenLandscape.LastSeenLandscapeKey, landscape.ChapterNumber);
-        World.Current.Store.TrySave();
+        World.Current.Storage.Set(GardenLandscape.LastSeenLandscapeKey, landscape.ChapterNumber);
+        World.Current.Storage.TrySave();
         yield return Wait.Seconds(DelaySeconds);
         Audio.Play("star_whoosh");
         yield return this.Animate(SinkingSeconds, progress => LowerLandscapeLayers(Easings.InCubic(progress), Easings.InQuad(progress)));

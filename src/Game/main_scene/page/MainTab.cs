@@ -1,9 +1,9 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A tab at the bottom of the main page.</summary>
-/// <param name="GardenShiftName">The name of the position to which the garden in the background moves while the tab is open. <see cref="motion_navarPaiin"/>
+/// <param name="BackgroundShiftName">The name of the position to which the garden in the background moves while the tab is open. <see cref="motion_navarPaiin"/>
 /// defines these positions.</param>
-public sealed record MainTab(string Name, string Text, string SpriteName, string GardenShiftName)
+public sealed record MainTab(string Name, string Text, string SpriteName, string BackgroundShiftName)
 {
     public static readonly MainTab Shop = new("shop", "فروشگاه", "shop", "shop");
     public static readonly MainTab Settings = new("options", "تنظیمات", "options", "option");

@@ -8,7 +8,7 @@ namespace Tarnvik.MainPage;
 /// Manages the player's data on the main page, such as the invite code. <see cref="Read_Option"/> refreshes the whole page and sends changed data to the
 /// server.
 /// </summary>
-public sealed class OptionGen(MainPageContext page) : Component
+public sealed class OptionGen(MainPageController page) : Component
 {
     /// <summary>
     /// The version number of this game. If it is lower than the server's minimum version by more than <see cref="ToleratedVersionGap"/>, the player must update
@@ -24,14 +24,15 @@ public sealed class OptionGen(MainPageContext page) : Component
     private int vn_kamtarin;
     private bool hasAskedForUpdate;
 
-    public static string myTeam { get => Store.GetText(TeamKey); set => Store.Set(TeamKey, value); }
+    public static string myTeam { get => Storage.GetText(TeamKey); set => Storage.Set(TeamKey, value); }
 
     /// <summary>The player's own invite code. Friends who have been invited can enter it when they register.</summary>
-    public static string my_code_invite => Store.GetText(InviteCodeKey);
+    public static string my_code_invite => Storage.GetText(InviteCodeKey);
 
     /// <summary>True if the server has registered the player, either with a chosen name or as a guest.</summary>
     public static bool IsRegistered =>
-        !RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsNameRegistrationKey) || !RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsGuestRegistrationKey);
+        !PlayerRegistrationFlags.IsFlagOn(PlayerRegistrationFlags.NeedsNameRegistrationKey)
+            || !PlayerRegistrationFlags.IsFlagOn(PlayerRegistrationFlags.NeedsGuestRegistrationKey);
 
     /// <summary>Raised when a refresh of the main page begins. The value is true for the first refresh after the start of the game.</summary>
     public Signal<bool> RefreshStarted { get; } = new();
@@ -39,35 +40,35 @@ public sealed class OptionGen(MainPageContext page) : Component
     /// <summary>Raised at the end of a refresh, before the player's data is sent to the server. Not raised if the account is locked.</summary>
     public Signal RefreshCompleted { get; } = new();
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public void Read_Game_Properties() => vn_kamtarin = Store.GetInt(GameProperties_set.MinVersionKey);
+    public void Read_Game_Properties() => vn_kamtarin = Storage.GetInt(GameProperties_set.MinVersionKey);
 
     public static void write_code_invite_game_properties()
     {
-        Store.Set(InviteCodeKey, World.Current.GameplayRandom.NextInRange(1, 1_000_000).ToString(CultureInfo.InvariantCulture));
-        Store.TrySave();
+        Storage.Set(InviteCodeKey, World.Current.GameplayRandom.NextInRange(1, 1_000_000).ToString(CultureInfo.InvariantCulture));
+        Storage.TrySave();
     }
 
     /// <summary>Refreshes the main page, and sends the player's data to the server if it has changed. Returns false if the account is locked.</summary>
     public bool Read_Option()
     {
-        if (IsGameTooOld(Player.HighestLevel, vn_kamtarin, Store.GetInt(GameProperties_set.LevelCountKey))) AskForUpdate();
+        if (IsGameTooOld(Player.HighestLevel, vn_kamtarin, Storage.GetInt(GameProperties_set.LevelCountKey))) AskForUpdate();
         else if (this_vn < vn_kamtarin && LoadingBarScript.login_shode) page.Windows.EnqueueWindow(AppUpdatePrompts.CreateOptionalUpdateWindow);
         var isFirstRefresh = LoadingBarScript.login_shode;
         LoadingBarScript.login_shode = false;
         RefreshStarted.Raise(isFirstRefresh);
-        if (Store.GetInt(AccountLockedKey) != 0)
+        if (Storage.GetInt(AccountLockedKey) != 0)
         {
             page.Windows.OpenIfNotOpen(CreateAccountLockedWindow());
             return false;
         }
         MoveCoinsFromOldKey();
         RefreshCompleted.Raise();
-        if (group_mgr.IsPlayerNameUnconfirmed) page.Server.ResendPlayerName();
+        if (group_mgr.IsPlayerNameUnconfirmed) page.ServerClient.ResendPlayerName();
         else if (!Player.HasUnsentChanges) return true;
-        else if (IsRegistered) page.Server.startupdateUser();
-        else page.Server.startCreateNewUser_in_Background();
+        else if (IsRegistered) page.ServerClient.startupdateUser();
+        else page.ServerClient.startCreateNewUser_in_Background();
         return true;
     }
 
@@ -76,7 +77,7 @@ public sealed class OptionGen(MainPageContext page) : Component
     /// </summary>
     public void update_options_on_server_and_Read_bedoon_rangarang() => CallAfter(1, () =>
     {
-        if (Read_Option()) ServerMessages.CloseNoNetworkWindow(page);
+        if (Read_Option()) ServerConnectionNotices.CloseNoNetworkWindow(page);
     });
 
     /// <summary>True if the server requires a much newer version, or if the player has almost run out of levels and the server has more.</summary>
@@ -100,11 +101,11 @@ public sealed class OptionGen(MainPageContext page) : Component
     private static void MoveCoinsFromOldKey()
     {
         const string OldKey = "Gems";
-        var coins = Store.GetInt(OldKey);
+        var coins = Storage.GetInt(OldKey);
         if (coins <= 0) return;
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
-            Store.Set(OldKey, 0);
+            Storage.Set(OldKey, 0);
             Wallet.Coins.Amount = coins;
         }
     }

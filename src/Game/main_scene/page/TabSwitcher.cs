@@ -13,13 +13,13 @@ public sealed class TabSwitcher : Element
     private const float HomeViewFadeDelaySeconds = 0.05f;
 
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] SpriteSheetNames)> views = [];
-    private readonly motion_navarPaiin gardenShiftAnimation;
+    private readonly motion_navarPaiin backgroundShiftAnimation;
     private Element shownView;
     private Tween? pendingViewSwitch, fadeTween;
 
-    internal TabSwitcher(Element homeView, motion_navarPaiin gardenShiftAnimation) : base("Panel_Main_menu")
+    internal TabSwitcher(Element homeView, motion_navarPaiin backgroundShiftAnimation) : base("Panel_Main_menu")
     {
-        this.gardenShiftAnimation = gardenShiftAnimation;
+        this.backgroundShiftAnimation = backgroundShiftAnimation;
         Anchor = Anchor.Stretch;
         Add(shownView = homeView);
     }
@@ -50,7 +50,7 @@ public sealed class TabSwitcher : Element
     public void Open(MainTab tab)
     {
         ChosenTab = tab;
-        gardenShiftAnimation.Play(tab.GardenShiftName);
+        backgroundShiftAnimation.Play(tab.BackgroundShiftName);
         World.Current.Assets.PreloadSpriteSheets(views[tab].SpriteSheetNames);
         pendingViewSwitch?.Cancel();
         pendingViewSwitch = World.Current.Tweens.CallAfter(ViewOpenDelaySeconds, () => Show(tab), this).UseRealTime();

@@ -56,7 +56,7 @@ public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_ma
 
     private static string CreateExitMessage()
     {
-        if (!World.Current.Store.TrySave()) return "بازی هنوز ذخیره نشده است. شاید حافظهٔ دستگاه پر است.";
+        if (!World.Current.Storage.TrySave()) return "بازی هنوز ذخیره نشده است. شاید حافظهٔ دستگاه پر است.";
         return Hearts.AreHeartsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "وقتی نیستی هم قلبهایت پر میشوند.";
     }
 }

@@ -4,7 +4,7 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.MainPage;
 
 /// <summary>Asks the player to rate the game in the store, both at regular intervals between levels and when the player leaves the game.</summary>
-public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
+public sealed class RatingPrompt(LevelMapUi levelMapUi) : Component
 {
     internal const string AskForRatingOnExitKey = "like_in_baaazar_show";
 
@@ -19,14 +19,14 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     /// </summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
-    private static KeyValueStorage Store => World.Current.Store;
-    private static bool CanAskForRating => WebLinks.Current.RatingUrl.Length > 0 && Store.GetInt(HasRatedKey) == 0;
+    private static KeyValueStorage Storage => World.Current.Storage;
+    private static bool CanAskForRating => WebLinks.Current.RatingUrl.Length > 0 && Storage.GetInt(HasRatedKey) == 0;
 
-    public static void AddToLevel(LevelSceneContext levelScene) =>
-        levelScene.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelScene)] });
+    public static void AddToLevel(LevelMapUi levelMapUi) =>
+        levelMapUi.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelMapUi)] });
 
-    public static void AddTo(MainPageContext page) => page.Navigation.Panel_exit = () =>
-        CanAskForRating && Store.GetText(AskForRatingOnExitKey) == "true" && Player.HighestLevel >= MinLevelForExitPrompt
+    public static void AddTo(MainPageController page) => page.Navigation.Panel_exit = () =>
+        CanAskForRating && Storage.GetText(AskForRatingOnExitKey) == "true" && Player.HighestLevel >= MinLevelForExitPrompt
             ? CreateExitRatingWindow(page.Navigation)
             : null;
 
@@ -58,12 +58,12 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     {
         var startedLevelCount = passLevelCounter.Value;
         if (!CanAskForRating || !IsPromptDue(startedLevelCount, WebLinks.Current.ShowRateEvery) || levelCountAtLastPrompt.Value == startedLevelCount
-            || !levelScene.IsMapFullyVisible) return;
+            || !levelMapUi.IsMapFullyVisible) return;
         levelCountAtLastPrompt.Value = startedLevelCount;
         var later = new Button("btn_later", Skin.GreyButton, "بعداً");
         var window = Build("Rate", static () => Like(), later);
         window.Active = false;
-        levelScene.AddScreenOverMap(window, later.ClickIfUsable).Active = true;
+        levelMapUi.AddScreenOverMap(window, later.ClickIfUsable).Active = true;
         RunCoroutine(ContinueToLevelAfterPrompt(window));
     }
 
@@ -86,8 +86,8 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 
     private static void exit_Panel_like_in_baazar(btn_Handeler navigation, string askAgain)
     {
-        Store.Set(AskForRatingOnExitKey, askAgain);
-        Store.TrySave();
+        Storage.Set(AskForRatingOnExitKey, askAgain);
+        Storage.TrySave();
         navigation.Exit_app();
     }
 
@@ -97,8 +97,8 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     internal static bool Like()
     {
         if (!WebLinks.Open(WebLinks.Current.RatingUrl)) return false;
-        Store.Set(HasRatedKey, 1);
-        Store.TrySave();
+        Storage.Set(HasRatedKey, 1);
+        Storage.TrySave();
         return true;
     }
 

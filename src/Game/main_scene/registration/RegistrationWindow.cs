@@ -5,9 +5,9 @@ public static class RegistrationWindow
 {
     private const int MaxNameLength = 20, MaxInviteCodeLength = 6;
 
-    public static void Open(MainPageContext page)
+    public static void Open(MainPageController page)
     {
-        var account = new btnRelateAccount(page.Server, page.Windows);
+        var account = new btnRelateAccount(page.ServerClient, page.Windows);
         var nameField = new TextField("InputFieldUserName", Skin.Field, "نامت را بنویس")
         {
             Anchor = Anchor.Top, Offset = (0, 178), Size = (540, 78), MaxLength = MaxNameLength, KeepsFocusAfterReturn = true,

@@ -18,7 +18,7 @@ internal static class StadiumTeamWindow
         {
             cards.Add(new Button($"btn_team_{number}", $"{number}" == OptionGen.myTeam ? Skin.HighlightedRow : Skin.Card)
             {
-                Size = (186, 240), OnClicked = { () => OptionGen.myTeam = $"{number}", static () => World.Current.Store.TrySave(), window.Close },
+                Size = (186, 240), OnClicked = { () => OptionGen.myTeam = $"{number}", static () => World.Current.Storage.TrySave(), window.Close },
                 Children = [new Image("crest", crest) { Offset = (0, -28) }, new Label(name, TextStyles.ListRowTitle) { Offset = (0, 78) }],
             });
         }

@@ -13,20 +13,20 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     private bool hasEnteredInviteCode;
 
     /// <summary>True if the player has received the reward for entering an invite code. It is paid only once.</summary>
-    public static bool IsInviteRewardPaid => Store.GetInt(InviteRewardPaidKey) == 1;
+    public static bool IsInviteRewardPaid => Storage.GetInt(InviteRewardPaidKey) == 1;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public bool onCompleteRegistration(string enteredText)
     {
         if (!ServerRecord.HasLetterOrDigit(enteredText)) return false;
-        var name = ServerRecord.ReplaceSeparators(enteredText.Trim());
+        var name = ServerRecord.ReplaceReservedCharacters(enteredText.Trim());
         // Make sure that the player has an ID. An existing ID is kept, even if it differs from the device's ID.
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
-        Store.Set(NewPlayerSetup.PlayerNameKey, name);
+        Storage.Set(NewPlayerSetup.PlayerNameKey, name);
         Player.Name = name;
-        RegistrationFlags.SwitchFlagOff(RegistrationFlags.HasGeneratedNameKey);
-        Store.TrySave();
+        PlayerRegistrationFlags.SwitchFlagOff(PlayerRegistrationFlags.HasGeneratedNameKey);
+        Storage.TrySave();
         EnsureOwnInviteCode();
         PayInviteReward();
         server.startCreateNewUser();
@@ -55,8 +55,8 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     private void PayInviteReward()
     {
         if (!hasEnteredInviteCode || IsInviteRewardPaid) return;
-        using var _ = Store.BeginBatch();
-        Store.Set(InviteRewardPaidKey, 1);
+        using var _ = Storage.BeginBatch();
+        Storage.Set(InviteRewardPaidKey, 1);
         Wallet.Coins.Add(coin_jayze_davat_new);
         Wallet.Gems.Add(gem_jayze_davat_new);
         var gems = new GiftLine("gem", $"{gem_jayze_davat_new} الماس", gem_jayze_davat_new);

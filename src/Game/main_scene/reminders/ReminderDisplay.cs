@@ -3,11 +3,11 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.MainPage;
 
 /// <summary>Shows <see cref="Reminders"/> that are due, while no window covers the main page. Also adds the switch for reminders to the settings.</summary>
-public sealed class ReminderDisplay(MainPageContext page) : Component
+public sealed class ReminderDisplay(MainPageController page) : Component
 {
     private const float ReminderDisplaySeconds = 4;
 
-    public static void AddTo(MainPageContext page)
+    public static void AddTo(MainPageController page)
     {
         page.Add(new ReminderDisplay(page));
         page.SettingsItems.AddSwitch(CreateReminderSwitch);
@@ -27,7 +27,7 @@ public sealed class ReminderDisplay(MainPageContext page) : Component
         while (true)
         {
             yield return Wait.Seconds(2);
-            if (!page.IsHomeViewUncovered || page.LevelResults.AreResultsPending || Reminders.TakeDueReminder() is not { } dueReminder) continue;
+            if (!page.IsHomeViewFullyVisible || page.LevelResultSequence.AreResultsPending || Reminders.TakeDueReminder() is not { } dueReminder) continue;
             Audio.Play("notification");
             Toast.Show("panel_reminder", dueReminder.Title, dueReminder.Message, ReminderDisplaySeconds);
             yield return Wait.Seconds(ReminderDisplaySeconds);

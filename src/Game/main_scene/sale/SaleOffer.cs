@@ -11,7 +11,7 @@ public sealed record SaleOffer(
     int productIndex_pack_offer, string name_SKU_pack_offer, string Title, int PriceOriginal, int PriceOff, int DiscountPercent, int[] ContentAmounts,
     string BackgroundName, string ImageName, int packWithTime, long SecondsLeft, bool IsShown)
 {
-    private const int MinServerFieldCount = 22, NoProductIndex = -1;
+    private const int MinFieldsInServerRecord = 22, NoProductIndex = -1;
 
     private static readonly string[] knownBackgroundColors = ["yellow", "red", "green"];
 
@@ -32,11 +32,11 @@ public sealed record SaleOffer(
     /// <exception cref="FormatException">The record is too short, or contains text where a number is expected.</exception>
     public static SaleOffer? ParseRecord(ServerRecord record)
     {
-        if (record.FieldCount < MinServerFieldCount) throw new FormatException($"it has {record.FieldCount} fields instead of {MinServerFieldCount}");
+        if (record.FieldCount < MinFieldsInServerRecord) throw new FormatException($"it has {record.FieldCount} fields instead of {MinFieldsInServerRecord}");
         if (record.ReadInt(6) == NoProductIndex) return null;
         var hours = record.ReadInt(2);
         return new(
-            record.ReadInt(6), record.ReadShortText(7), record.ReadShortText(8), record.ReadInt(9), record.ReadInt(10), record.ReadInt(11),
+            record.ReadInt(6), record.ReadNameOrId(7), record.ReadNameOrId(8), record.ReadInt(9), record.ReadInt(10), record.ReadInt(11),
             [.. Enumerable.Range(12, 6).Select(record.ReadInt)], record.ReadText(18), record.ReadText(19),
             hours, hours > 0 ? record.ReadLong(1) - record.ReadLong(21) : 0, record.ReadInt(20) != 0);
     }

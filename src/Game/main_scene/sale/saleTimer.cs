@@ -37,17 +37,17 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
 {
     private const string IsSaleRunningKey = "saleTimer_on3", SaleEndTimeKey = "end_saleTimer";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The time at which a sale would end if it started now. A running sale can't end later than that.</summary>
     private long MaxEndTime => DeviceClock.Now + total_Time * 3600L;
 
     public void onClick_saleTimer_Start()
     {
-        if (Store.GetInt(IsSaleRunningKey) == 1) return;
+        if (Storage.GetInt(IsSaleRunningKey) == 1) return;
         DeviceClock.StoreTime(SaleEndTimeKey, MaxEndTime);
-        Store.Set(IsSaleRunningKey, 1);
-        Store.TrySave();
+        Storage.Set(IsSaleRunningKey, 1);
+        Storage.TrySave();
         Resume();
     }
 
@@ -55,13 +55,13 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
 
     protected override void OnEnded()
     {
-        Store.Set(IsSaleRunningKey, 0);
-        Store.TrySave();
+        Storage.Set(IsSaleRunningKey, 0);
+        Storage.TrySave();
     }
 
     private void Resume()
     {
-        if (Store.GetInt(IsSaleRunningKey) != 1) return;
+        if (Storage.GetInt(IsSaleRunningKey) != 1) return;
         // If the device's clock was set back after the start of the sale, the sale would last too long. Limit its end.
         if (DeviceClock.ReadStoredTime(SaleEndTimeKey) > MaxEndTime) DeviceClock.StoreTime(SaleEndTimeKey, MaxEndTime);
         onClick_timer_Start(DeviceClock.ReadStoredTime(SaleEndTimeKey) - DeviceClock.Now);

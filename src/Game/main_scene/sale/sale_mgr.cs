@@ -13,7 +13,7 @@ public sealed class sale_mgr : Component
     /// </summary>
     private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly Func<int> tournamentRank, challengePercent;
     private readonly saleTimer serverOfferTimer;
     private readonly saleTimer_offline localSaleTimer;
@@ -21,7 +21,7 @@ public sealed class sale_mgr : Component
     private (Window Window, SaleOffer Offer)? shownOffer;
     private bool hasUntimedOffer;
 
-    private sale_mgr(MainPageContext page, Func<int> tournamentRank, Func<int> challengePercent)
+    private sale_mgr(MainPageController page, Func<int> tournamentRank, Func<int> challengePercent)
     {
         this.page = page;
         this.tournamentRank = tournamentRank;
@@ -41,7 +41,7 @@ public sealed class sale_mgr : Component
     /// <summary>
     /// Adds special offers to the main page. The server chooses an offer that suits the player's tournament rank and progress in the daily challenge.
     /// </summary>
-    public static void AddTo(MainPageContext page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
+    public static void AddTo(MainPageController page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
         shop.PurchaseHandler.ProductGranted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).OnProductGranted);
 
     protected override void OnStart()
@@ -69,7 +69,7 @@ public sealed class sale_mgr : Component
         {
             var offer = SaleOffer.ParseRecord(record);
             var difficulty = record.ReadInt(3);
-            World.Current.Store.Set("sakhtiSetServerDaste", difficulty);
+            World.Current.Storage.Set("sakhtiSetServerDaste", difficulty);
             return offer;
         }
         catch (FormatException error)
@@ -82,7 +82,7 @@ public sealed class sale_mgr : Component
     private void start_displayUserPackAndStatus()
     {
         (string, object)[] playerStatus = [("rank_Tur_Star_curr", tournamentRank()), ("percent_Chalesh_progres_curr", challengePercent())];
-        page.Server.SendRequest(new(Endpoints.displayUserPackAndStatus, playerStatus)
+        page.ServerClient.SendRequest(new(Endpoints.displayUserPackAndStatus, playerStatus)
         {
             HidesErrorMessage = true, ResponseReceived = response => Array.ForEach(ServerRecord.SplitRecords(response, '~'), insatiate_Panel_offer),
         });
@@ -122,7 +122,7 @@ public sealed class sale_mgr : Component
     private void OnProductGranted(int productIndex)
     {
         // Do nothing if the shop's tab is open, because the shop itself animates the bought coins.
-        if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.TabViews.ShownTab == MainTab.Shop) return;
+        if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.TabSwitcher.ShownTab == MainTab.Shop) return;
         if (openOffer.Window.NullIfDestroyed()?.FindComponentInSelfOrDescendants<OfferCoinPile>() is not { } coinPile) return;
         coinPile.kharid_shop_coin_packOffer(page.CurrencyBar.Coins, Products.All[productIndex].Coins);
     }

@@ -10,7 +10,7 @@ public interface IPurchaseService
     /// <summary>
     /// The error code if the store wasn't ready for the call, but is ready now. The caller should repeat the call. Codes from 1 to 11 are other errors.
     /// </summary>
-    const int RepeatCallErrorCode = 12;
+    const int TryAgainErrorCode = 12;
 
     /// <summary>The error code if the player has declined the purchase. The game then needn't show an error message.</summary>
     const int PurchaseDeclinedErrorCode = 0;
@@ -29,7 +29,7 @@ public interface IPurchaseService
 
 public static class PurchaseService
 {
-    private static readonly PerWorldValue<IPurchaseService?> current = new(static () => new DayCurrencyStore());
+    private static readonly PerWorldValue<IPurchaseService?> current = new(static () => new WaitingDaysPurchaseService());
 
     /// <summary>The store that the game uses. Null if the player can't buy anything.</summary>
     public static IPurchaseService? Current { get => current.Value; set => current.Value = value; }

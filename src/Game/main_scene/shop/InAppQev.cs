@@ -32,7 +32,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// <summary>Returns true while the shop is visible. The shop then animates bought coins itself.</summary>
     public Func<bool> IsShopVisible { private get; set; } = static () => false;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The client that reports purchases to the server. If the scene changed during the payment, this is the new scene's client.</summary>
     private group_mgr Server =>
@@ -72,9 +72,9 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     public void OnPurchaseFailed(int code, string message)
     {
         AppendLog($"ErrorCode: {code}, {message}");
-        IsBuying = code == IPurchaseService.RepeatCallErrorCode && --attemptsLeft > 0;
+        IsBuying = code == IPurchaseService.TryAgainErrorCode && --attemptsLeft > 0;
         if (IsBuying) RunCoroutine(Retry(StartPurchase));
-        else if (code is > 0 and <= IPurchaseService.RepeatCallErrorCode) showPurchaseFailure();
+        else if (code is > 0 and <= IPurchaseService.TryAgainErrorCode) showPurchaseFailure();
     }
 
     /// <summary>Checks whether the player owns a product. The result is only written to the log.</summary>
@@ -96,7 +96,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     private void OnInventoryCheckFailed(int code, string message)
     {
         AppendLog($"ErrorCode: {code}, {message}");
-        if (code == IPurchaseService.RepeatCallErrorCode && --attemptsLeft > 0) RunCoroutine(Retry(StartInventoryCheck));
+        if (code == IPurchaseService.TryAgainErrorCode && --attemptsLeft > 0) RunCoroutine(Retry(StartInventoryCheck));
     }
 
     /// <summary>Repeats a call to the store in the next frame, so that the failed call can finish first.</summary>
@@ -120,13 +120,13 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// </summary>
     private void GrantProduct(int productIndex, string? purchaseToken = null)
     {
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
             Player.HasUnsentChanges = true;
             if (Products.At(productIndex) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (purchaseToken is { Length: > 0 }) MarkPurchaseGranted(purchaseToken);
             // If the shop isn't visible, the main page animates the pack's coins later. Store their number for this animation.
-            if (product.IsPack && !IsShopVisible()) Store.Set(PendingRewards.PendingCoinsKey, product.Coins);
+            if (product.IsPack && !IsShopVisible()) Storage.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);
             // Send the reports after the product has been given, because they contain what the player owns now.
@@ -142,12 +142,12 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     private static string CreateTokenKey(string purchaseToken) => $"{LastPurchaseTokenKey}_{purchaseToken}";
 
     private static bool IsPurchaseGranted(string purchaseToken) =>
-        purchaseToken.Length > 0 && (purchaseToken == Store.GetText(LastPurchaseTokenKey) || Store.HasKey(CreateTokenKey(purchaseToken)));
+        purchaseToken.Length > 0 && (purchaseToken == Storage.GetText(LastPurchaseTokenKey) || Storage.HasKey(CreateTokenKey(purchaseToken)));
 
     private static void MarkPurchaseGranted(string purchaseToken)
     {
-        Store.Set(LastPurchaseTokenKey, purchaseToken);
-        Store.Set(CreateTokenKey(purchaseToken), 1);
+        Storage.Set(LastPurchaseTokenKey, purchaseToken);
+        Storage.Set(CreateTokenKey(purchaseToken), 1);
     }
 
     private void AppendLog(FormattableString line)

@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Lets developers test the connection to an app store: checks purchases, and shows the log of all calls.</summary>
 internal static class PurchaseTestWindow
 {
-    public static void AddButtonToSettings(MainPageContext page, InAppQev purchaseHandler)
+    public static void AddButtonToSettings(MainPageController page, InAppQev purchaseHandler)
     {
         if (!ShopSettings.Current.TestScreen) return;
         page.SettingsItems.AddButton("btn_store_test", Skin.GreyButton, "shop", "تست خرید", () => page.Windows.Open(Build(purchaseHandler)));
@@ -24,10 +24,10 @@ internal static class PurchaseTestWindow
             new Grid("products")
             {
                 Anchor = Anchor.Bottom, Offset = (0, -40), ColumnCount = 6, CellSize = (90, 80), ChildSpacing = 8, IsRightToLeft = true,
-                Children = [.. Products.All.Select((_, index) => CreateUnusedPurchaseCheckButton(purchaseHandler, index))],
+                Children = [.. Products.All.Select((_, index) => CreatePurchaseCheckButton(purchaseHandler, index))],
             });
     }
 
-    private static Button CreateUnusedPurchaseCheckButton(InAppQev purchaseHandler, int index) =>
+    private static Button CreatePurchaseCheckButton(InAppQev purchaseHandler, int index) =>
         new($"btn_check_{index}", Skin.BlueButton, $"{index + 1}") { OnClicked = { () => purchaseHandler.CheckInventory(index) } };
 }

@@ -9,22 +9,22 @@ public sealed class Shop
     private readonly Lazy<ShopView> shopView;
     private readonly TabSwitcher views;
 
-    private Shop(MainPageContext page)
+    private Shop(MainPageController page)
     {
-        views = page.TabViews;
-        PurchaseHandler = page.Add(new InAppQev(page.Server, () => page.Windows.OpenIfNotOpen(CreatePurchaseFailedWindow()))
+        views = page.TabSwitcher;
+        PurchaseHandler = page.Add(new InAppQev(page.ServerClient, () => page.Windows.OpenIfNotOpen(CreatePurchaseFailedWindow()))
         {
-            IsInMainPageShop = () => page.TabViews.ShownTab == MainTab.Shop,
+            IsInMainPageShop = () => page.TabSwitcher.ShownTab == MainTab.Shop,
         });
         shopView = new(() => new ShopView(PurchaseHandler, page.CurrencyBar.Coins, static () => new get_one_coin()) { Margin = new(0, 0, 0, 124) });
     }
 
     public InAppQev PurchaseHandler { get; }
 
-    public static Shop AddTo(MainPageContext page)
+    public static Shop AddTo(MainPageController page)
     {
         var shop = new Shop(page);
-        page.TabViews.Add(MainTab.Shop, () => new Element("Scrol_Shop")
+        page.TabSwitcher.Add(MainTab.Shop, () => new Element("Scrol_Shop")
         {
             Anchor = Anchor.Stretch,
             Children =
@@ -37,7 +37,7 @@ public sealed class Shop
         page.Windows.Add(new MenuReference
         {
             LiveShop = page.Windows.AddReusableWindow(HeartShop.Build()),
-            GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.Server, isOnMainPage: true))
+            GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.ServerClient, isOnMainPage: true))
         });
         PurchaseTestWindow.AddButtonToSettings(page, shop.PurchaseHandler);
         return shop;
@@ -73,8 +73,8 @@ public sealed class Shop
         var (beam, rim) = (Color.FromHex("#5E1F7A"), Color.FromHex("#FFCB3E"));
         return new CustomDrawing("head", (painter, size) =>
         {
-            painter.DrawRect(UiParts.GetAreaAcrossAppWindow(size, 0, Height), beam);
-            painter.DrawRect(UiParts.GetAreaAcrossAppWindow(size, Height, Height + 5), rim);
+            painter.DrawRect(UiFactory.CreateFullWidthArea(size, 0, Height), beam);
+            painter.DrawRect(UiFactory.CreateFullWidthArea(size, Height, Height + 5), rim);
         })
         { Anchor = Anchor.StretchAlongTop, Size = (Element.AutoSize, Height), BlocksTouches = true };
     }
@@ -118,7 +118,7 @@ public sealed class Shop
                 Children =
                 [
                     new FullScreenCover("ground", backgroundColor), new SideDecorations(), new FullScreenCover("shade", backgroundColor.WithAlpha(0.6f)),
-                    new ShopView(purchaseHandler, coins.BalanceDisplay!, static () => new get_one_coin_morvCanvas()), CreateHeader(),
+                    new ShopView(purchaseHandler, coins.BalanceLabelUpdater!, static () => new get_one_coin_morvCanvas()), CreateHeader(),
                     new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, closeButton] },
                 ],
             };

@@ -16,22 +16,22 @@ public sealed class ShopView : Element
     private static readonly int[][] productIndicesByRow = [[9], [6], [0, 1, 2], [3, 4, 5], [7], [8], [10], [11]];
 
     /// <summary>The number of steps in which the coin counter counts up after a purchase. Products with more coins use more steps.</summary>
-    private static readonly int[] countUpStepCountsByProduct = [65, 70, 105, 135, 155, 190];
+    private static readonly int[] coinCounterStepsByProduct = [65, 70, 105, 135, 155, 190];
 
     /// <summary>The sprite sheets to load before the shop opens, because the images of the products are large.</summary>
     public static readonly string[] RequiredSpriteSheets = [.. Products.All.Select(static product => product.SpriteName).Distinct(), "booster_extra_moves"];
 
     private readonly Func<FlyingCurrency> createFlyingCoin;
-    private readonly BalanceDisplay coinBalanceDisplay;
+    private readonly BalanceLabelUpdater coinLabelUpdater;
     private readonly ScrollView scrollView;
     private readonly Element[] cards = new Element[Products.All.Length];
     private readonly tolid_delkhah_coin[][] flyingCoinEmitters = new tolid_delkhah_coin[Products.All.Length][];
 
     /// <param name="balance">The counter that shows how many coins the player has. Bought coins fly to this counter.</param>
     /// <param name="createFlyingCoin">Creates a coin that flies to this counter.</param>
-    public ShopView(InAppQev purchaseHandler, BalanceDisplay balance, Func<FlyingCurrency> createFlyingCoin) : base("shop")
+    public ShopView(InAppQev purchaseHandler, BalanceLabelUpdater balance, Func<FlyingCurrency> createFlyingCoin) : base("shop")
     {
-        this.coinBalanceDisplay = balance;
+        this.coinLabelUpdater = balance;
         this.createFlyingCoin = createFlyingCoin;
         Anchor = Anchor.Stretch;
         var shelf = new Column("shelves") { Anchor = Anchor.StretchAlongTop, ChildSpacing = Gap, Padding = new(0, 94, 0, 26) };
@@ -72,7 +72,7 @@ public sealed class ShopView : Element
     {
         if (!IsActiveInHierarchy) return;
         var product = Products.All[index];
-        coinBalanceDisplay.CountUp(product.Coins, delaySeconds: 1, countUpStepCountsByProduct[index % countUpStepCountsByProduct.Length], stepSeconds: 0.1f);
+        coinLabelUpdater.CountUp(product.Coins, delaySeconds: 1, coinCounterStepsByProduct[index % coinCounterStepsByProduct.Length], stepSeconds: 0.1f);
         foreach (var coinEmitter in flyingCoinEmitters[index]) coinEmitter.tolidCoin();
         if (product.IsPack) Add(CreateBoosterBanner(product));
     }
@@ -164,7 +164,7 @@ public sealed class ShopView : Element
     private Element CreateProductImage(int index, Product product, Point position, float size)
     {
         var productImage = new Image("goods", product.SpriteName) { Size = (size, size) };
-        flyingCoinEmitters[index] = new tolid_delkhah_coin[index % countUpStepCountsByProduct.Length + 1];
+        flyingCoinEmitters[index] = new tolid_delkhah_coin[index % coinCounterStepsByProduct.Length + 1];
         for (var i = 0; i < flyingCoinEmitters[index].Length; i++)
         {
             // Spread the starting points over the product's image, so that the coins fly side by side.

@@ -8,9 +8,9 @@ public sealed class hadie_update_1(WindowStack windows) : Component
     private const string GiftHandledKey = "hadieCoin_v3015";
     private const int GiftHandledValue = 2, GiftCoins = 3000;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static void AddTo(MainPageContext page) => page.Add(new hadie_update_1(page.Windows));
+    public static void AddTo(MainPageController page) => page.Add(new hadie_update_1(page.Windows));
 
     /// <summary>
     /// Prevents new players from getting the gift. Call this when the game starts, because <see cref="InitScript.HasLaunchedBefore"/> becomes true as soon as a
@@ -18,14 +18,14 @@ public sealed class hadie_update_1(WindowStack windows) : Component
     /// </summary>
     public static void ExcludeNewPlayerFromGift()
     {
-        if (!InitScript.HasLaunchedBefore) Store.Set(GiftHandledKey, GiftHandledValue);
+        if (!InitScript.HasLaunchedBefore) Storage.Set(GiftHandledKey, GiftHandledValue);
     }
 
     protected override void OnStart()
     {
-        if (Store.GetInt(GiftHandledKey) > 0) return;
-        using var _ = Store.BeginBatch();
-        Store.Set(GiftHandledKey, GiftHandledValue);
+        if (Storage.GetInt(GiftHandledKey) > 0) return;
+        using var _ = Storage.BeginBatch();
+        Storage.Set(GiftHandledKey, GiftHandledValue);
         Wallet.Coins.Add(GiftCoins);
         GiftAnnouncements.AnnounceGift(windows, new("panel_daryafteHdie_update", "هدیهٔ نسخهٔ تازه", "coins_chest", GiftCoins, []));
     }

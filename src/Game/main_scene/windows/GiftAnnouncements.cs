@@ -5,9 +5,9 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 {
     private const string UnseenGiftsKey = "gifts_untold";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    private static Gift[] UnseenGifts => [.. (Json.Read(Store.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
+    private static Gift[] UnseenGifts => [.. (Json.Read(Storage.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
     /// <summary>
     /// Stores the gift and opens its window as soon as possible. The caller should give the player the gift's contents in the same storage batch.
@@ -32,8 +32,8 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 
     private static void SaveUnseenGifts(Gift[] unseenGifts)
     {
-        if (unseenGifts.Length == 0) Store.DeleteKey(UnseenGiftsKey);
-        else Store.Set(UnseenGiftsKey, Json.Write(unseenGifts, PageJsonContext.Default.GiftArray));
-        Store.TrySave();
+        if (unseenGifts.Length == 0) Storage.DeleteKey(UnseenGiftsKey);
+        else Storage.Set(UnseenGiftsKey, Json.Write(unseenGifts, PageJsonContext.Default.GiftArray));
+        Storage.TrySave();
     }
 }

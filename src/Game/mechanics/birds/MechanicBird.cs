@@ -46,7 +46,7 @@ public sealed class MechanicBird : AnimateItems
         target = goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
         restScale = BoardObjectView.GetScaleToFitSquare(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight))
-            / PieceTemplates.PieceObjectScale;
+            / PieceCatalog.PieceObjectScale;
     }
 
     private MechanicSkin? Skin => placement.Skin;
@@ -63,7 +63,7 @@ public sealed class MechanicBird : AnimateItems
         var bird = new MechanicBird(boardMechanics, board, fieldIndex, placement, item, birdRenderer);
         var birdObject = new SceneObject($"Falling bird {placement.column},{placement.row}")
         {
-            Scale = new Vector2(PieceTemplates.PieceObjectScale),
+            Scale = new Vector2(PieceCatalog.PieceObjectScale),
             Components = [item, bird, PieceAnimations.CreatePieceAnimator()],
             Children =
             [
@@ -101,7 +101,7 @@ public sealed class MechanicBird : AnimateItems
 
     private void AnimateIdleBird(float now, bool idleAllowed)
     {
-        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
+        if (!World.Current.WorldRenderer.CanShowVisualEffects) return;
         var isIdleAnimated = idleAllowed && Skin is { animateIdle: true };
         art.Sprite = isIdleAnimated && (phase + now) % BlinkIntervalSeconds < BlinkSeconds ? Skin!.birdBlink ?? Skin.GetIdleTarget() : Skin?.GetIdleTarget();
         var breathingScale = isIdleAnimated ? 0.018f * MathF.Sin(2.5f * now + phase) : 0;

@@ -53,7 +53,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         if (index < 0) throw new InvalidLevelException("Mechanic board has no level field index.");
 
         var mechanics = Ensure(board);
-        mechanics.ColorSprites = PieceTemplates.GetSprites("Item");
+        mechanics.ColorSprites = PieceCatalog.GetSprites("Item");
         // Place covers last, from the lowest layer to the highest.
         foreach (var placement in placements.OrderBy(GetCoverLayer)) mechanics.Place(placement, index);
         mechanics.RefreshAllConnectedCovers();

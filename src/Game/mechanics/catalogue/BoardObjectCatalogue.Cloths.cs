@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>Functions that create the cloths and roller blinds that cover a part of the board.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> coverDefinitionFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> coveringObjectFactories = new()
     {
         ["strawblind"] = static spriteSet => new()
         {
@@ -21,9 +21,9 @@ internal static partial class BoardObjectCatalogue
             mode = Blinds, footprint = (2, 3),
             defaultSkin = AddRollerBlindSprites(spriteSet, spriteSet.CreateSkin(Soft, "icon")) with { simpleBlindCloth = true },
         },
-        ["cover_1"] = static spriteSet => CreateCoverDefinition(spriteSet, 1, "tarnvik.chintz", "Rose chintz", "پارچهٔ گلگلی را کنار بزن"),
-        ["cover_2"] = static spriteSet => CreateCoverDefinition(spriteSet, 2, "tarnvik.brocade", "Turquoise brocade", "ترمهٔ فیروزهای را کنار بزن"),
-        ["cover_3"] = static spriteSet => CreateCoverDefinition(spriteSet, 3, "tarnvik.velvet", "Violet velvet", "مخمل زردوزی را کنار بزن"),
+        ["cover_1"] = static spriteSet => CreateCellCoverDefinition(spriteSet, 1, "tarnvik.chintz", "Rose chintz", "پارچهٔ گلگلی را کنار بزن"),
+        ["cover_2"] = static spriteSet => CreateCellCoverDefinition(spriteSet, 2, "tarnvik.brocade", "Turquoise brocade", "ترمهٔ فیروزهای را کنار بزن"),
+        ["cover_3"] = static spriteSet => CreateCellCoverDefinition(spriteSet, 3, "tarnvik.velvet", "Violet velvet", "مخمل زردوزی را کنار بزن"),
     };
 
     private static MechanicSkin AddRollerBlindSprites(BoardObjectSprites spriteSet, MechanicSkin skin) => skin with
@@ -34,7 +34,7 @@ internal static partial class BoardObjectCatalogue
     };
 
     /// <summary>Creates a cloth that covers cells. Each hit on a cell removes one layer of the cloth there, until the cell is free.</summary>
-    private static MechanicDefinition CreateCoverDefinition(
+    private static MechanicDefinition CreateCellCoverDefinition(
         BoardObjectSprites spriteSet, int hitsPerCell, string goalId, string displayName, string description) => new()
         {
             name = spriteSet.ObjectName, targetId = goalId, displayName = displayName, description = description,

@@ -42,8 +42,8 @@ internal static partial class BoardObjectCatalogue
         },
         ["quilt"] = static spriteSet =>
             CreateQuiltSkin(spriteSet,
-                [.. spriteSet.CutImageIntoTiles("3", CoverTileShapeCount, 7), .. spriteSet.CutImageIntoTiles("2", CoverTileShapeCount, 7),
-                    .. spriteSet.CutImageIntoTiles("1", CoverTileShapeCount, 7)]),
+                [.. spriteSet.CutImageIntoTiles("3", QuiltTileShapeCount, 7), .. spriteSet.CutImageIntoTiles("2", QuiltTileShapeCount, 7),
+                    .. spriteSet.CutImageIntoTiles("1", QuiltTileShapeCount, 7)]),
         ["sunblind"] = static spriteSet => spriteSet.CreateSkin(Wood, "icon") with
         {
             targetDisplayName = "Sun blind",
@@ -66,12 +66,12 @@ internal static partial class BoardObjectCatalogue
         },
     };
 
-    private const int CoverTileShapeCount = MechanicCoverTopology.TileShapeCount;
+    private const int QuiltTileShapeCount = MechanicCoverTopology.TileShapeCount;
 
     /// <summary>The part of a tile that is cut off at each side to hide the seams, as a fraction of the tile's size.</summary>
     private const float TileMarginRatio = 8 / 144f;
 
-    private static MechanicSkin GetDefaultSkin(string objectName) => BoardObjectRegistry.FindDefinition(objectName)!.defaultSkin!;
+    private static MechanicSkin GetDefaultSkin(string objectName) => BoardObjectRegistry.FindObjectDefinition(objectName)!.defaultSkin!;
 
     /// <summary>
     /// Creates a skin that shows each covered cell as a separate patch. With the cover's default skin, all cells together look like one cloth.
@@ -83,7 +83,7 @@ internal static partial class BoardObjectCatalogue
     {
         targetDisplayName = "Quilt",
         targetDescription = "لحاف را کنار بزن",
-        coverStages = [tiles[0], tiles[CoverTileShapeCount], tiles[2 * CoverTileShapeCount]],
+        coverStages = [tiles[0], tiles[QuiltTileShapeCount], tiles[2 * QuiltTileShapeCount]],
         roundedCoverTiles = tiles,
     };
 

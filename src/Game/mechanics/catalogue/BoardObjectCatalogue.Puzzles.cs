@@ -8,7 +8,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>For each puzzle object, a function that creates its definition. Puzzle objects need hits with the right colour, order or timing.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleDefinitionFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleObjectFactories = new()
     {
         ["carousel"] = static spriteSet => new()
         {

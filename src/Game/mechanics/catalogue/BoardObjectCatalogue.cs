@@ -5,14 +5,14 @@ namespace Tarnvik.Mechanics;
 /// <summary>Defines all objects that levels can put on a board, such as vases and cats.</summary>
 internal static partial class BoardObjectCatalogue
 {
-    private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [
-        boxDefinitionFactories, shelfDefinitionFactories, puzzleDefinitionFactories, coverDefinitionFactories, creatureDefinitionFactories];
+    private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] ObjectFactoryGroups => [
+        boxObjectFactories, shelfObjectFactories, puzzleObjectFactories, coveringObjectFactories, creatureObjectFactories];
 
-    public static IEnumerable<string> DefinitionNames => DefinitionFactoryGroups.SelectMany(static group => group.Keys);
+    public static IEnumerable<string> BuiltInObjectNames => ObjectFactoryGroups.SelectMany(static group => group.Keys);
 
-    public static MechanicDefinition? CreateDefinition(string objectName)
+    public static MechanicDefinition? CreateObjectDefinition(string objectName)
     {
-        foreach (var group in DefinitionFactoryGroups)
+        foreach (var group in ObjectFactoryGroups)
         {
             if (group.TryGetValue(objectName, out var createDefinition)) return createDefinition(new BoardObjectSprites(objectName));
         }

@@ -17,7 +17,7 @@ public sealed class CashChallengeSession
     /// <summary>True after the level is won. The player can then leave the level without ending the streak of wins.</summary>
     private bool isCurrentLevelWon;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Returns the first step of the ten-step challenge that the player hasn't completed yet. The next win counts towards this step.</summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
@@ -42,7 +42,7 @@ public sealed class CashChallengeSession
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>
-    public int FlagStreak => attempt.EventId.Length > 0 ? Store.GetInt(FlagKey(attempt.EventId)) : 0;
+    public int FlagStreak => attempt.EventId.Length > 0 ? Storage.GetInt(FlagKey(attempt.EventId)) : 0;
 
     /// <summary>True if losing or leaving this level would end the player's winning streak.</summary>
     public bool CanLevelEndFlagStreak => attempt is { Open: true, Step: FlagChallengeStep } && !isCurrentLevelWon && FlagStreak > 0;
@@ -56,7 +56,7 @@ public sealed class CashChallengeSession
         Fail();
         isCurrentLevelWon = false;
         attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, GetCurrentChallengeStep());
-        Store.Set(CurrentEventIdKey, attempt.Enabled ? attempt.EventId : "");
+        Storage.Set(CurrentEventIdKey, attempt.Enabled ? attempt.EventId : "");
         if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
     }
 
@@ -66,7 +66,7 @@ public sealed class CashChallengeSession
         if (attempt.Step == FlagChallengeStep && !isCurrentLevelWon)
         {
             SaveFlagStreak(streak: 0, isFlagEarned: false);
-            Store.TrySave();
+            Storage.TrySave();
         }
         attempt.Discard();
     }
@@ -88,14 +88,14 @@ public sealed class CashChallengeSession
         }
         var count = attempt.Step switch
         {
-            StarChallengeStep => winProgress.NewStarCount,
+            StarChallengeStep => winProgress.AddedStarCount,
             FlagChallengeStep => winProgress.IsFirstSaveOfWin ? WinFlag() : 0,
             MapChallengeStep => 0,
             _ => attempt.TakeCollectedCount(),
         };
         var pendingCountKey = PendingStepCountKey(attempt.Step);
-        if (count > 0) Store.Set(pendingCountKey, Store.GetInt(pendingCountKey) + count);
-        Store.TrySave();
+        if (count > 0) Storage.Set(pendingCountKey, Storage.GetInt(pendingCountKey) + count);
+        Storage.TrySave();
     }
 
     private int WinFlag()
@@ -107,7 +107,7 @@ public sealed class CashChallengeSession
 
     private void SaveFlagStreak(int streak, bool isFlagEarned)
     {
-        Store.Set(FlagKey(attempt.EventId), streak);
-        Store.Set(UnseenFlagKey(attempt.EventId), isFlagEarned ? 1 : 0);
+        Storage.Set(FlagKey(attempt.EventId), streak);
+        Storage.Set(UnseenFlagKey(attempt.EventId), isFlagEarned ? 1 : 0);
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class MechanicBoard
     /// <summary>Shows the fragments that fly off an object when it is hit. If this fails, the game continues without the effect.</summary>
     public void Burst(in BreakEffectInfo breakInfo)
     {
-        if (debrisDisabled || !World.Current.WorldRenderer.NeedsVisualEffects) return;
+        if (debrisDisabled || !World.Current.WorldRenderer.CanShowVisualEffects) return;
         try
         {
             if (!debris.Exists()) Object.Add(new SceneObject("debris") { Components = [debris = new MechanicDebris()] });

@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Draws a giant animal, such as a turtle, that has been freed and walks down the board.</summary>
 internal sealed class FallingGiantAnimalView : BoardObjectView
 {
-    private const float BodySizeRatio = 0.94f;
+    private const float BodyShrinkFactor = 0.94f;
     private const float WalkImagesPerSecond = 8;
 
     private readonly SpriteRenderer bodyRenderer;
@@ -12,15 +12,15 @@ internal sealed class FallingGiantAnimalView : BoardObjectView
 
     public FallingGiantAnimalView(MechanicInstance owner) : base(owner)
     {
-        ViewObject.SetParent(owner.BoardMechanics.Object);
+        RootObject.SetParent(owner.BoardMechanics.Object);
         var sprite = (owner.Definition.mode == MechanicMode.Container ? owner.Skin?.containerContent : owner.Skin?.birdIdle) ?? WhiteSprite;
-        bodyRenderer = AddSprite(ViewObject, sprite);
-        restScale = new Vector2(BodySizeRatio * GetScaleToFitSquare(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
-        ViewObject.Scale = restScale;
-        stepStartPosition = stepEndPosition = ViewObject.WorldPosition;
+        bodyRenderer = AddSprite(RootObject, sprite);
+        restScale = new Vector2(BodyShrinkFactor * GetScaleToFitSquare(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
+        RootObject.Scale = restScale;
+        stepStartPosition = stepEndPosition = RootObject.WorldPosition;
     }
 
-    public GoalFlightStart StartOfGoalFlight => new(bodyRenderer.Sprite!, ViewObject.WorldPosition, ViewObject.WorldScale);
+    public SpriteFlyingToGoal AnimalFlyingToGoal => new(bodyRenderer.Sprite!, RootObject.WorldPosition, RootObject.WorldScale);
 
     public override void Refresh()
     {
@@ -28,21 +28,21 @@ internal sealed class FallingGiantAnimalView : BoardObjectView
 
     public override bool Animate(float now, bool idleAllowed) => false;
 
-    public void StartStepToNextRow() => (stepStartPosition, stepEndPosition) = (ViewObject.WorldPosition, CenterPosition);
+    public void StartStepToNextRow() => (stepStartPosition, stepEndPosition) = (RootObject.WorldPosition, CenterPosition);
 
     /// <param name="progress">How far the giant (a large animal) is on its way to the next row, from 0 to 1.</param>
     public void AnimateStepToNextRow(float progress, float now)
     {
         var easedProgress = Easings.SmoothStartAndEnd(progress);
-        ViewObject.WorldPosition = Vector2.Lerp(stepStartPosition, stepEndPosition, easedProgress);
+        RootObject.WorldPosition = Vector2.Lerp(stepStartPosition, stepEndPosition, easedProgress);
         var squash = progress < 1 ? 0.035f * MathF.Sin(MathF.PI * progress) : 0;
-        ViewObject.Scale = restScale * new Vector2(1 - squash, 1 + squash);
+        RootObject.Scale = restScale * new Vector2(1 - squash, 1 + squash);
         if (Skin is { birdWingsUp: { } up, birdWingsDown: { } down }) bodyRenderer.Sprite = (int)(now * WalkImagesPerSecond) % 2 == 0 ? up : down;
     }
 
     public void AnimateIdle(float now, bool idleAllowed)
     {
         var breathingScale = idleAllowed && Skin is { animateIdle: true } ? 0.006f * MathF.Sin(1.8f * now + IdleAnimationPhase) : 0;
-        ViewObject.Scale = restScale * (1 + breathingScale);
+        RootObject.Scale = restScale * (1 + breathingScale);
     }
 }

@@ -5,16 +5,16 @@ namespace Tarnvik.Mechanics;
 /// <summary>This part of the class moves freed animals, such as turtles, down the board until they leave it. The code calls these animals giants.</summary>
 public sealed partial class MechanicInstance
 {
-    private const float GiantRowFallSeconds = 0.18f;
+    private const float GiantStepSeconds = 0.18f;
 
-    private sealed class FallingGiantAnimal(Action countForGoal)
+    private sealed class FallingGiantAnimal(Action addAnimalToGoal)
     {
         /// <summary>Counts the animal towards the level's goal. Called when the animal has left the board and reached the goal's icon.</summary>
-        public Action? AddAnimalToGoal = countForGoal;
+        public Action? AddAnimalToGoal = addAnimalToGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;
-        public bool IsFallingOneRow, HasLeftBoard;
-        public float RowFallStartTime, LastUpdateTime;
+        public bool IsTakingStep, HasLeftBoard;
+        public float StepStartTime, LastUpdateTime;
 
         /// <summary>The row of cells that the giant (a large animal) leaves in the current step. The cells stay blocked until the step is finished.</summary>
         public Square[] CellsToFreeAfterStep = [];
@@ -25,15 +25,15 @@ public sealed partial class MechanicInstance
     /// <summary>True if this is a giant (a large animal) that has been freed and must still leave the board to count towards its goal.</summary>
     public bool NeedsBottomExit => fallingGiantAnimal is { HasLeftBoard: false } && Placement.countsAsTarget;
 
-    public bool GiantMoving => fallingGiantAnimal is { IsFallingOneRow: true };
-    internal bool IsGiantWaitingToFall => fallingGiantAnimal is { IsFallingOneRow: false, HasLeftBoard: false };
+    public bool GiantMoving => fallingGiantAnimal is { IsTakingStep: true };
+    internal bool IsGiantWaitingToFall => fallingGiantAnimal is { IsTakingStep: false, HasLeftBoard: false };
 
     private void BeginReleasedFall(Action countForGoal)
     {
         fallingGiantAnimal = new FallingGiantAnimal(countForGoal);
         var previousView = view;
         view = new FallingGiantAnimalView(this);
-        previousView.ViewObject.Destroy();
+        previousView.RootObject.Destroy();
         BoardMechanics.TryReserveFalls();
         LevelManager.THIS.FindMatches();
     }
@@ -51,8 +51,8 @@ public sealed partial class MechanicInstance
         if (!Array.TrueForAll(bottomCells, HasFreeCellBelow)) return;
 
         fallingGiantAnimal.TurnEndBlocker ??= MechanicMotionTicket.Create(BoardMechanics.Object);
-        fallingGiantAnimal.IsFallingOneRow = true;
-        fallingGiantAnimal.RowFallStartTime = fallingGiantAnimal.LastUpdateTime = Now;
+        fallingGiantAnimal.IsTakingStep = true;
+        fallingGiantAnimal.StepStartTime = fallingGiantAnimal.LastUpdateTime = Now;
         fallingGiantAnimal.CellsToFreeAfterStep = cells[..Size.X];
         var cellsBelow = Array.ConvertAll(bottomCells, static cell => cell.nextSquare!);
         Array.ForEach(cellsBelow, Claim);
@@ -70,7 +70,7 @@ public sealed partial class MechanicInstance
     {
         if (giant.HasLeftBoard) return false;
         var giantView = (FallingGiantAnimalView)view;
-        if (!giant.IsFallingOneRow)
+        if (!giant.IsTakingStep)
         {
             giantView.AnimateIdle(now, idleAllowed);
             return idleAllowed;
@@ -79,10 +79,10 @@ public sealed partial class MechanicInstance
         giant.LastUpdateTime = now;
         if (LevelManager.THIS.StopFall)
         {
-            giant.RowFallStartTime += elapsedSeconds;
+            giant.StepStartTime += elapsedSeconds;
             return false;
         }
-        var stepProgress = Math.Clamp((now - giant.RowFallStartTime) / GiantRowFallSeconds, 0, 1);
+        var stepProgress = Math.Clamp((now - giant.StepStartTime) / GiantStepSeconds, 0, 1);
         giantView.AnimateStepToNextRow(stepProgress, now);
         if (stepProgress >= 1) FinishGiantStep(giant);
         return idleAllowed;
@@ -93,9 +93,9 @@ public sealed partial class MechanicInstance
         // Free the cells that the giant has left, and only then mark it as no longer falling. Otherwise, freeing the cells could start the giant's next step
         // too early.
         ReleaseCells(giant.CellsToFreeAfterStep);
-        giant.IsFallingOneRow = false;
+        giant.IsTakingStep = false;
         BoardMechanics.TryReserveFalls();
-        if (giant.IsFallingOneRow || giant.HasLeftBoard) return;
+        if (giant.IsTakingStep || giant.HasLeftBoard) return;
         ReleaseFallTicket(giant);
         LevelManager.THIS.FindMatches();
     }
@@ -103,12 +103,12 @@ public sealed partial class MechanicInstance
     private void ExitGiant(FallingGiantAnimal giant)
     {
         giant.HasLeftBoard = true;
-        var flight = ((FallingGiantAnimalView)view).StartOfGoalFlight;
+        var flight = ((FallingGiantAnimalView)view).AnimalFlyingToGoal;
         BoardMechanics.FlySprite(flight.Sprite, flight.Position, flight.Scale, GoalIfCounted, Placement.column, giant.AddAnimalToGoal!);
         giant.AddAnimalToGoal = null;
         ReleaseCells(cells);
         ReleaseFallTicket(giant);
-        view.ViewObject.Destroy();
+        view.RootObject.Destroy();
         Object.Destroy();
         LevelManager.THIS.FindMatches();
     }

@@ -10,4 +10,4 @@ internal readonly record struct BoardObjectHitOutcome(
 
 /// <summary>A sprite at the start of its flight from the board to the icon of a goal.</summary>
 /// <param name="Scale">The scale in the world, not relative to a parent object.</param>
-internal readonly record struct GoalFlightStart(Sprite Sprite, Vector2 Position, Vector2 Scale);
+internal readonly record struct SpriteFlyingToGoal(Sprite Sprite, Vector2 Position, Vector2 Scale);

@@ -122,14 +122,14 @@ public sealed partial class MechanicInstance
             || (Skin is { flyToTargetOnComplete: true } && GoalIfCounted != null));
 
     /// <summary>Returns the sprite that flies to the goal after this hit, such as a collected item. Null if there is none.</summary>
-    private GoalFlightStart? CreateGoalFlight(in BoardObjectHitOutcome outcome)
+    private SpriteFlyingToGoal? CreateGoalFlight(in BoardObjectHitOutcome outcome)
     {
         if (State.CollectedContents > outcome.CollectedContentsBefore && view.CreateItemFlightToGoal(outcome.CollectedContentsBefore) is { } content)
             return content;
         if (Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } && State.LastClearedCells > 0)
             return view.CreateIconFlightToGoal(cells[State.LastCell].Object.WorldPosition, 0.86f);
         if (ShouldFlyToGoal(outcome)) return view.CreateObjectFlightToGoal();
-        return Definition.mode == MechanicMode.Mailbox ? view.CreateIconFlightToGoal(view.ViewObject.WorldPosition, 0.76f) : null;
+        return Definition.mode == MechanicMode.Mailbox ? view.CreateIconFlightToGoal(view.RootObject.WorldPosition, 0.76f) : null;
     }
 
     // ---- cells

@@ -137,6 +137,6 @@ public sealed partial class MechanicInstance : Component
     public bool Animate(float now, bool idleAllowed)
     {
         if (fallingGiantAnimal != null) return AnimateReleasedFall(fallingGiantAnimal, now, idleAllowed);
-        return World.Current.WorldRenderer.NeedsVisualEffects && view.ViewObject.Exists() && view.Animate(now, idleAllowed);
+        return World.Current.WorldRenderer.CanShowVisualEffects && view.RootObject.Exists() && view.Animate(now, idleAllowed);
     }
 }

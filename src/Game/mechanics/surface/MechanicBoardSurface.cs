@@ -68,7 +68,7 @@ public static class MechanicBoardSurface
 
     public static void Build(FieldBoard board)
     {
-        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
+        if (!World.Current.WorldRenderer.CanShowVisualEffects) return;
         // Where two cells touch only at a corner, two frames would overlap. Draw a single frame around both cells instead.
         var frameOutlines = TraceCellOutlines(board, joinTouchingCorners: true);
         var backgroundMesh = new Mesh();

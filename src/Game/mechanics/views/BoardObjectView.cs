@@ -29,16 +29,16 @@ internal abstract class BoardObjectView
         var cellRenderer = owner.Cells[0].mainRenderer;
         renderLayer = cellRenderer?.Layer ?? Layers.Default;
         BodySortingOrder = (cellRenderer?.OrderInLayer ?? 0) + BodySortingOffset;
-        ViewObject = owner.Object.Add(new SceneObject("Visual"));
-        ViewObject.WorldPosition = CenterPosition;
-        RestPosition = ViewObject.Position;
+        RootObject = owner.Object.Add(new SceneObject("Visual"));
+        RootObject.WorldPosition = CenterPosition;
+        RestPosition = RootObject.Position;
         IdleAnimationPhase = owner.Placement.column * 1.17f + owner.Placement.row * 0.71f;
     }
 
     public static BoardObjectView Create(MechanicInstance owner) => owner.Definition.mode switch
     {
         MechanicMode.CoverGrid => CellCoverView.Create(owner),
-        MechanicMode.JarShelf => new ShelfView(owner),
+        MechanicMode.JarShelf => new ShelfOrConveyorView(owner),
         MechanicMode.Blinds when owner.Skin is { blindPanel: not null } => new ClothRollerBlindView(owner),
         MechanicMode.Blinds when owner.Skin is { } skin && skin.HasWholeBlindStates(owner.Size.Y) => new SpriteRollerBlindView(owner),
         MechanicMode.Blinds or MechanicMode.Segmented => new SegmentedObjectView(owner),
@@ -48,7 +48,7 @@ internal abstract class BoardObjectView
     // ---- properties
 
     /// <summary>The parent of all sprites and meshes that this view draws.</summary>
-    public SceneObject ViewObject { get; }
+    public SceneObject RootObject { get; }
 
     protected MechanicInstance Owner { get; }
     protected MechanicState State => Owner.State;
@@ -83,7 +83,7 @@ internal abstract class BoardObjectView
     protected MeshRenderer AddMesh(SpriteSheet? sheet, int sortingOffset, string name)
     {
         var renderer = new MeshRenderer { Sheet = sheet, Layer = renderLayer, OrderInLayer = BodySortingOrder + sortingOffset };
-        ViewObject.Add(new SceneObject(name) { Components = [renderer] });
+        RootObject.Add(new SceneObject(name) { Components = [renderer] });
         return renderer;
     }
 
@@ -114,7 +114,7 @@ internal abstract class BoardObjectView
     }
 
     public virtual BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome) =>
-        new(Skin, outcome.Hit.EventId, outcome.IsCompleted, null, ViewObject.WorldPosition, Owner.Size);
+        new(Skin, outcome.Hit.EventId, outcome.IsCompleted, null, RootObject.WorldPosition, Owner.Size);
 
     /// <summary>Called after a successful hit, before <see cref="Refresh"/> shows the new state.</summary>
     public virtual void OnHitAccepted(in BoardObjectHitOutcome outcome, float now) => StartHitPulseAnimation(now);
@@ -132,22 +132,22 @@ internal abstract class BoardObjectView
     // ---- flights
 
     /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if the object shows no item with this index.</summary>
-    public virtual GoalFlightStart? CreateItemFlightToGoal(int itemIndex) => null;
+    public virtual SpriteFlyingToGoal? CreateItemFlightToGoal(int itemIndex) => null;
 
     /// <param name="sizeInCells">The size of the flying icon, as a fraction of a cell's height.</param>
-    public GoalFlightStart CreateIconFlightToGoal(Vector2 position, float sizeInCells)
+    public SpriteFlyingToGoal CreateIconFlightToGoal(Vector2 position, float sizeInCells)
     {
         var icon = Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;
-        return new GoalFlightStart(icon, position, new Vector2(GetScaleToFitSquare(icon, sizeInCells * CellSize.Y)));
+        return new SpriteFlyingToGoal(icon, position, new Vector2(GetScaleToFitSquare(icon, sizeInCells * CellSize.Y)));
     }
 
     /// <summary>Creates the flight of a completed object to its goal. If the object contains an animal, only the animal flies.</summary>
-    public GoalFlightStart CreateObjectFlightToGoal()
+    public SpriteFlyingToGoal CreateObjectFlightToGoal()
     {
         var sprite = (Skin is { flyToTargetOnComplete: true, completionSprite: { } own } ? own : Skin?.birdIdle)
             ?? Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;
-        return new GoalFlightStart(
-            sprite, ViewObject.WorldPosition, new Vector2(GetScaleToFitSquare(sprite, 0.88f * MathF.Min(SizeOnBoard.X, SizeOnBoard.Y))));
+        return new SpriteFlyingToGoal(
+            sprite, RootObject.WorldPosition, new Vector2(GetScaleToFitSquare(sprite, 0.88f * MathF.Min(SizeOnBoard.X, SizeOnBoard.Y))));
     }
 
     // ---- animation
@@ -160,9 +160,9 @@ internal abstract class BoardObjectView
     {
         RemovalTime = now;
         Refresh();
-        ViewObject.SetParent(Owner.BoardMechanics.Object);
-        RestPosition = ViewObject.Position;
-        if (fliesToGoal || !World.Current.WorldRenderer.NeedsVisualEffects) ViewObject.Destroy();
+        RootObject.SetParent(Owner.BoardMechanics.Object);
+        RestPosition = RootObject.Position;
+        if (fliesToGoal || !World.Current.WorldRenderer.CanShowVisualEffects) RootObject.Destroy();
     }
 
     /// <summary>The time when the object left the board. Null while the object is still on the board.</summary>
@@ -183,9 +183,9 @@ internal abstract class BoardObjectView
             _ => (amount, 0f, 0f),
         };
         var stretch = now < hitPulseEndTime ? MechanicDebris.HitStretch(HitAnimationSeconds - (hitPulseEndTime - now), HitAnimationSeconds) : 0;
-        ViewObject.Scale = new Vector2(1 - stretch / 2 + breathe, 1 + stretch + breathe);
-        ViewObject.Position = RestPosition + new Vector2(GetRejectedHitShakeOffset(now), bob);
-        ViewObject.Rotation = sway;
+        RootObject.Scale = new Vector2(1 - stretch / 2 + breathe, 1 + stretch + breathe);
+        RootObject.Position = RestPosition + new Vector2(GetRejectedHitShakeOffset(now), bob);
+        RootObject.Rotation = sway;
         return isIdle;
     }
 
@@ -197,9 +197,9 @@ internal abstract class BoardObjectView
     protected void AnimateFadeOut(float now, float duration, Action<float>? setOpacity = null)
     {
         var progress = Math.Clamp((now - RemovalTime!.Value) / duration, 0, 1);
-        ViewObject.Scale = new Vector2(1 + 0.12f * MathF.Sin(MathF.PI * progress) - 0.35f * progress);
-        ViewObject.Position = RestPosition + new Vector2(0, 0.16f * CellSize.Y * progress);
+        RootObject.Scale = new Vector2(1 + 0.12f * MathF.Sin(MathF.PI * progress) - 0.35f * progress);
+        RootObject.Position = RestPosition + new Vector2(0, 0.16f * CellSize.Y * progress);
         setOpacity?.Invoke(1 - progress);
-        if (progress >= 1) ViewObject.Destroy();
+        if (progress >= 1) RootObject.Destroy();
     }
 }

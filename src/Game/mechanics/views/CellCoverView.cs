@@ -14,7 +14,7 @@ internal abstract class CellCoverView : BoardObjectView
     }
 
     public new static CellCoverView Create(MechanicInstance owner) =>
-        owner.Skin is { UsePaintedCover: true } ? new PaintedCellCoverView(owner) : new TiledCellCoverView(owner);
+        owner.Skin is { UsePaintedCover: true } ? new CellCoverMeshView(owner) : new CellCoverTilesView(owner);
 
     /// <summary>The drawing order relative to the object's body. Higher cover layers are in front of lower ones.</summary>
     protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCover * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
@@ -41,7 +41,7 @@ internal abstract class CellCoverView : BoardObjectView
         if (RemovalTime is not { } leaveTime) return false;
         var fadeProgress = Math.Clamp((now - leaveTime) / CoverFadeOutSeconds, 0, 1);
         SetCoverOpacity(1 - fadeProgress);
-        if (fadeProgress >= 1) ViewObject.Destroy();
+        if (fadeProgress >= 1) RootObject.Destroy();
         return false;
     }
 }

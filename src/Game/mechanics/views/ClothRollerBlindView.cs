@@ -14,11 +14,11 @@ internal sealed class ClothRollerBlindView : RollerBlindView
     {
         var hasSimpleCloth = Skin!.simpleBlindCloth;
         var count = !hasSimpleCloth ? BlindLayout.Steps * PleatsPerCell : BlindLayout.Horizontal ? BlindLayout.Height : BlindLayout.Width;
-        clothRenderers = [.. Enumerable.Range(0, count).Select(i => AddSprite(ViewObject, Skin.blindPanel, 1, $"Blind pleat {i}"))];
-        railRenderer = AddSprite(ViewObject, Skin.blindRail, 2, "Fixed blind rail");
-        hemRenderer = AddSprite(ViewObject, Skin.blindHem, 3, "Moving blind hem");
+        clothRenderers = [.. Enumerable.Range(0, count).Select(i => AddSprite(RootObject, Skin.blindPanel, 1, $"Blind pleat {i}"))];
+        railRenderer = AddSprite(RootObject, Skin.blindRail, 2, "Fixed blind rail");
+        hemRenderer = AddSprite(RootObject, Skin.blindHem, 3, "Moving blind hem");
         // A blind that opens sideways is drawn like one that opens upwards, and then rotated.
-        ViewObject.Rotation = BlindLayout.Horizontal ? 90 : 0;
+        RootObject.Rotation = BlindLayout.Horizontal ? 90 : 0;
     }
 
     public override void Refresh()
@@ -29,7 +29,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         // Move the view towards the side where the blind is attached, because the part that is still covered lies there.
         var fixedSide = BlindLayout.Direction is MechanicBlindDirection.Up or MechanicBlindDirection.Right ? 1 : -1;
         var offset = (size - coveredSize) / 2 * CellSize * fixedSide;
-        ViewObject.WorldPosition = CenterPosition + offset;
+        RootObject.WorldPosition = CenterPosition + offset;
 
         var extent = coveredSize * CellSize;
         var (blindLength, blindWidth) = isHorizontal ? (extent.X, extent.Y) : (extent.Y, extent.X);

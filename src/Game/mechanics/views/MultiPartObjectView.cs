@@ -6,7 +6,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     private const float MaxDamageRevealDelaySeconds = 0.15f;
 
     private readonly SpriteRenderer bodyRenderer;
-    private readonly List<ObjectPartView> parts = [];
+    private readonly List<BoardObjectPartView> parts = [];
 
     /// <summary>The sprite from before the last hit. It stays visible until <see cref="damageRevealAt"/>.</summary>
     private Sprite? bodySpriteBeforeHit;
@@ -17,10 +17,10 @@ internal sealed class MultiPartObjectView : BoardObjectView
 
     public MultiPartObjectView(MechanicInstance owner) : base(owner)
     {
-        bodyRenderer = AddSprite(ViewObject, null, name: "Body");
+        bodyRenderer = AddSprite(RootObject, null, name: "Body");
         if (Mode == MechanicMode.CagedFalling && Skin is { renderTargetUnderCover: true }) parts.Add(new CagedAnimalView(this));
         if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue)
-            parts.Add(ColoredItemsPart = new ColoredItemsOnObjectView(this));
+            parts.Add(AttachedItemsPart = new AttachedItemsView(this));
         if (Mode == MechanicMode.Container) parts.Add(ContainerContentsPart = new ContainerContentsView(this));
         if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(RemovablePiecesPart = new RemovablePiecesView(this, piece));
         if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(RequiredCandySequencePart = new RequiredCandySequenceView(this));
@@ -29,7 +29,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     }
 
     private MechanicMode Mode => Owner.Definition.mode;
-    private ColoredItemsOnObjectView? ColoredItemsPart { get; }
+    private AttachedItemsView? AttachedItemsPart { get; }
     private ContainerContentsView? ContainerContentsPart { get; }
     private RemovablePiecesView? RemovablePiecesPart { get; }
     private RequiredCandySequenceView? RequiredCandySequencePart { get; }
@@ -70,7 +70,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     {
         if (Skin == null) return WhiteSprite;
         if (Mode == MechanicMode.Mailbox) return State.IsComplete ? Skin.closedSprite : Skin.GetSprite(0, 1, isOpen: true);
-        if (ColoredItemsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
+        if (AttachedItemsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
         // If sweets or removable pieces on the object already show its progress, always use the first sprite of the body.
@@ -82,14 +82,14 @@ internal sealed class MultiPartObjectView : BoardObjectView
     public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome)
     {
         var slot = State.LastCollectedSlot >= 0 ? State.LastCollectedSlot : outcome.ProgressBefore;
-        if (ColoredItemsPart != null && ColoredItemsPart.GetItemRenderer(slot) is { } lamp)
+        if (AttachedItemsPart != null && AttachedItemsPart.GetItemRenderer(slot) is { } lamp)
         {
             return CreateBreakEffectForCell(outcome, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
         }
         if (RemovablePiecesPart != null)
             return CreateBreakEffectForCell(
                 outcome, Owner.RemovablePieces!.LastRemoved ? Skin!.directionalPieceSprite : null, GetCellPosition(outcome.RemovedPieceCellIndex));
-        return new BreakEffectInfo(Skin, outcome.Hit.EventId, outcome.IsCompleted, GetBrokenSurfaceSprite(outcome), ViewObject.WorldPosition, Owner.Size);
+        return new BreakEffectInfo(Skin, outcome.Hit.EventId, outcome.IsCompleted, GetBrokenSurfaceSprite(outcome), RootObject.WorldPosition, Owner.Size);
     }
 
     private BreakEffectInfo CreateBreakEffectForCell(in BoardObjectHitOutcome outcome, Sprite? surfaceSprite, Vector2 position) =>
@@ -109,20 +109,20 @@ internal sealed class MultiPartObjectView : BoardObjectView
         base.OnHitAccepted(outcome, now);
         isBodyBroken = outcome.IsCompleted && RemovablePiecesPart == null && CreateBreakEffectInfo(outcome).SurfaceSprite != null;
         if (outcome.IsCoverRemoved) ContainerContentsPart!.StartOpeningLid(now);
-        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(ColoredItemsPart!.GetItemRenderer(State.LastCollectedSlot)!, now);
+        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(AttachedItemsPart!.GetItemRenderer(State.LastCollectedSlot)!, now);
         if (Mode != MechanicMode.Layers || outcome.IsCompleted || Skin is not { damageRevealDelay: > 0 }) return;
         bodySpriteBeforeHit = GetBodySpriteForProgress(outcome.ProgressBefore);
         damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxDamageRevealDelaySeconds);
     }
 
-    public override GoalFlightStart? CreateItemFlightToGoal(int itemIndex) => ContainerContentsPart?.CreateItemFlightToGoal(itemIndex);
+    public override SpriteFlyingToGoal? CreateItemFlightToGoal(int itemIndex) => ContainerContentsPart?.CreateItemFlightToGoal(itemIndex);
 
     // ---- eating
 
-    private const float EatingAnimationSeconds = 0.34f;
-    private const float FoodFlightToMouthSeconds = 0.28f;
-    private const float BlinkIntervalSeconds = 3.7f;
-    private const float EyesClosedSeconds = 0.13f;
+    private const float AnimalEatingSeconds = 0.34f;
+    private const float FoodFlightToAnimalSeconds = 0.28f;
+    private const float AnimalBlinkIntervalSeconds = 3.7f;
+    private const float AnimalEyesClosedSeconds = 0.13f;
 
     private float feedingUntil;
 
@@ -131,13 +131,13 @@ internal sealed class MultiPartObjectView : BoardObjectView
     /// </summary>
     private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
     {
-        feedingUntil = now + EatingAnimationSeconds;
-        if (!World.Current.WorldRenderer.NeedsVisualEffects) return;
+        feedingUntil = now + AnimalEatingSeconds;
+        if (!World.Current.WorldRenderer.CanShowVisualEffects) return;
         var foodObject = AddSprite(Owner.BoardMechanics.Object, bowlRenderer.Sprite, 4, "Food hop to mouth").Object;
         var startPosition = bowlRenderer.Object.WorldPosition;
         var scale = bowlRenderer.Object.WorldScale;
-        var mouthPosition = ViewObject.WorldPosition + new Vector2(0.24f, 0.12f) * SizeOnBoard.X;
-        World.Current.Tweens.Start(FoodFlightToMouthSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
+        var mouthPosition = RootObject.WorldPosition + new Vector2(0.24f, 0.12f) * SizeOnBoard.X;
+        World.Current.Tweens.Start(FoodFlightToAnimalSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
         // Set the start position now, because a frame can be drawn before the first update of the animation.
         UpdateFlyingFood(0);
 
@@ -149,11 +149,11 @@ internal sealed class MultiPartObjectView : BoardObjectView
         }
     }
 
-    private void UpdateEyesAndMouth(float now, bool isIdle)
+    private void UpdateAnimalFace(float now, bool isIdle)
     {
         if (Mode != MechanicMode.ColorRescue || Skin is not { closedSprite: { } eyesClosedSprite }) return;
         bodyRenderer.Sprite = now < feedingUntil && Skin.feedingSprite != null ? Skin.feedingSprite
-            : isIdle && (IdleAnimationPhase + now) % BlinkIntervalSeconds < EyesClosedSeconds ? eyesClosedSprite
+            : isIdle && (IdleAnimationPhase + now) % AnimalBlinkIntervalSeconds < AnimalEyesClosedSeconds ? eyesClosedSprite
             : Skin.GetSprite(0, 1, isOpen: true);
     }
 
@@ -172,7 +172,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
             // A completed object that stays on the board, such as an empty mailbox, isn't animated.
             if (State.IsComplete) return false;
             var isIdle = ApplyIdleAndHitMotion(now, idleAllowed);
-            UpdateEyesAndMouth(now, isIdle);
+            UpdateAnimalFace(now, isIdle);
             return isIdle;
         }
         AnimateFadeOut(now, isBodyBroken ? 0.1f : ObjectFadeOutSeconds, alpha =>

@@ -33,7 +33,7 @@ internal abstract class RollerBlindView : BoardObjectView
         RemainingRollUpFraction = rollUpStartTime is { } startTime ? 1 - Math.Clamp((now - startTime) / RollUpSeconds, 0, 1) : 0;
         Refresh();
         isRollingUp = RemainingRollUpFraction > 0;
-        if (!isRollingUp && RemovalTime != null) ViewObject.Destroy();
+        if (!isRollingUp && RemovalTime != null) RootObject.Destroy();
         return false;
     }
 }

@@ -16,7 +16,7 @@ internal sealed class SegmentedObjectView : BoardObjectView
     {
         isRollerBlind = owner.Definition.mode == MechanicMode.Blinds;
         var count = isRollerBlind ? owner.Size.Y : owner.Size.X;
-        segmentRenderers = [.. Enumerable.Range(0, count).Select(i => AddSprite(ViewObject, Skin?.segmentSprites.ElementAtOrDefault(i), 1, $"Piece {i}"))];
+        segmentRenderers = [.. Enumerable.Range(0, count).Select(i => AddSprite(RootObject, Skin?.segmentSprites.ElementAtOrDefault(i), 1, $"Piece {i}"))];
         var fromMiddle = Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f);
         segmentPositions = [.. fromMiddle.Select(at => CellSize * (isRollerBlind ? new Vector2(0, -at) : new Vector2(at, 0)))];
         segmentScales = new Vector2[count];
@@ -71,7 +71,7 @@ internal sealed class SegmentedObjectView : BoardObjectView
         }
         if (RemovalTime == null) return ApplyIdleAndHitMotion(now, idleAllowed);
         if (!isRollerBlind) AnimateFadeOut(now, ObjectFadeOutSeconds);
-        else if (Array.TrueForAll(segmentBreakStartTimes, static startTime => startTime == null)) ViewObject.Destroy();
+        else if (Array.TrueForAll(segmentBreakStartTimes, static startTime => startTime == null)) RootObject.Destroy();
         return false;
     }
 }

@@ -9,7 +9,7 @@ internal static class ShelfFrameGeometry
     private static readonly Vector2 upperRailThickness = new Vector2(18, 18) / 128, lowerRailThickness = new Vector2(18, 21) / 128;
     private static readonly Vector2 upperBoltPosition = new Vector2(12.4f, 13.4f) / 128, lowerBoltPosition = new Vector2(12.4f, 17.4f) / 128;
     private const float BoltRadius = 8.4f / 128;
-    private const int BoltCornerCount = 12;
+    private const int BoltCircleSegmentCount = 12;
 
     /// <summary>Rebuilds the frame around the shelf's remaining cells.</summary>
     /// <param name="sprite">The frame of a shelf with a single cell.</param>
@@ -53,9 +53,9 @@ internal static class ShelfFrameGeometry
 
             var center = new Vector2(x == 0 ? at.X : 1 - at.X, y == 0 ? at.Y : 1 - at.Y);
             var first = AddVertex(position + center, center);
-            for (var i = 0; i <= BoltCornerCount; i++)
+            for (var i = 0; i <= BoltCircleSegmentCount; i++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.Tau * i / BoltCornerCount);
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / BoltCircleSegmentCount);
                 var point = center + new Vector2(cos, sin) * BoltRadius;
                 var next = AddVertex(position + point, point);
                 if (i > 0) mesh.AddTriangle(first, next - 1, next);

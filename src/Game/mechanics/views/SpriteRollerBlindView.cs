@@ -5,7 +5,7 @@ internal sealed class SpriteRollerBlindView : RollerBlindView
 {
     private readonly SpriteRenderer blindRenderer;
 
-    public SpriteRollerBlindView(MechanicInstance owner) : base(owner) => blindRenderer = AddSprite(ViewObject, null);
+    public SpriteRollerBlindView(MechanicInstance owner) : base(owner) => blindRenderer = AddSprite(RootObject, null);
 
     public override void Refresh()
     {
@@ -16,6 +16,6 @@ internal sealed class SpriteRollerBlindView : RollerBlindView
         blindRenderer.Enabled = coveredRows > 0;
         var height = coveredRows * CellSize.Y * CellFillRatio;
         blindRenderer.Object.Scale = new Vector2(SizeOnBoard.X, height) / Vector2.Max(blindRenderer.Sprite.WorldSize, new Vector2(0.01f));
-        ViewObject.WorldPosition = CenterPosition + new Vector2(0, (SizeOnBoard.Y - height) / 2);
+        RootObject.WorldPosition = CenterPosition + new Vector2(0, (SizeOnBoard.Y - height) / 2);
     }
 }

@@ -5,7 +5,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Minigames;
 
 /// <summary>Controls the festival, an event in which the player earns three gifts by winning levels.</summary>
-public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
+public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
 {
     private static readonly SingleInstance<BrenmarSweetFestival> Instance = new("Only one Sweet Festival controller is allowed.");
 
@@ -44,11 +44,11 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
 
-    public static void AddToLevelScene(LevelSceneContext levelScene)
+    public static void AddToLevelScene(LevelMapUi levelMapUi)
     {
-        var festival = new BrenmarSweetFestival(levelScene, FestivalSettings.Read());
-        levelScene.Root.Add(new SceneObject("Sweet Festival") { Components = [festival, new FestivalView(levelScene, festival)] });
-        levelScene.Manager.WinStarted.Add(festival.RecordLevelWin);
+        var festival = new BrenmarSweetFestival(levelMapUi, FestivalSettings.Read());
+        levelMapUi.Root.Add(new SceneObject("Sweet Festival") { Components = [festival, new FestivalView(levelMapUi, festival)] });
+        levelMapUi.Manager.WinStarted.Add(festival.RecordLevelWin);
     }
 
     /// <summary>Called when the game starts. If a crash interrupted the collection of a gift, gives the gift to the player.</summary>
@@ -103,7 +103,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     public bool Claim(int gift)
     {
-        if (!levelScene.IsMapShownWithoutMenu || !CanClaim(gift) || !TryRun(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
+        if (!levelMapUi.IsMapShownWithoutMenu || !CanClaim(gift) || !RunAndCloseOnError(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
         ReportUsageEvent($"reward_claimed:{gift}");
         Changed.Raise();
         onRewardGranted.Raise();
@@ -118,7 +118,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     public Gift? PayUnclaimedGifts(string windowTitle)
     {
         Gift? gift = null;
-        if (IsRunning) TryRun(() => gift = UnclaimedFestivalGifts.GiveAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
+        if (IsRunning) RunAndCloseOnError(() => gift = UnclaimedFestivalGifts.GiveAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
         return gift;
     }
 
@@ -128,11 +128,11 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => TryRun(Load);
+    protected override void OnStart() => RunAndCloseOnError(Load);
 
     protected override void OnPause(bool paused)
     {
-        if (paused) TryRun(SaveLastObservedTime);
+        if (paused) RunAndCloseOnError(SaveLastObservedTime);
     }
 
     protected override void OnQuit() => SaveLastObservedTime();
@@ -161,14 +161,14 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     }
 
     /// <summary>Starts the scheduled festival, unless it is already running or gifts of the previous one can still be collected.</summary>
-    private void TrySchedule() => TryRun(() =>
+    private void TrySchedule() => RunAndCloseOnError(() =>
     {
         if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
         // No other festival can start while gifts of the current one can still be collected, so don't check the schedule again until that period ends.
         nextScheduleCheckUtc = Model!.State.definition?.ClaimPeriodEndsUtc ?? 0;
     });
 
-    private void RestoreFestivalForClock() => TryRun(() =>
+    private void RestoreFestivalForClock() => RunAndCloseOnError(() =>
     {
         var now = clock!.ServerOrDeviceUtcSeconds;
         if (!Model!.RestoreFestivalForClock(now, settings.GetScheduledFestival(now))) return;
@@ -181,7 +181,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     /// Calls <paramref name="change"/> to change the festival's progress. If <paramref name="change"/> returns true, saves the progress and raises
     /// <see cref="Changed"/>.
     /// </summary>
-    private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryRun(() =>
+    private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && RunAndCloseOnError(() =>
     {
         if (!change(Model!)) return false;
         store!.TrySave(Model!.State);

@@ -10,7 +10,7 @@ internal sealed class FestivalCandyJar : Element
     private readonly FestivalSettings settings;
     private readonly Element jar = MinigameUi.Rect("Jar", 0, 0, 536, 510);
     private readonly Image lid = MinigameUi.Picture("Lid", 0, ClosedLidY, 522, 318, FestivalUiArt.Part("FestivalLid"));
-    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(static i => SparkUtilities.CreateStarSpark($"Spark {i}", 22 + 10 * (i % 4)))];
+    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(static i => StarSparks.CreateStarSpark($"Spark {i}", 22 + 10 * (i % 4)))];
 
     public FestivalCandyJar(FestivalSettings settings) : base("Candy Jar")
     {
@@ -42,7 +42,7 @@ internal sealed class FestivalCandyJar : Element
     private void AnimateSpark(int sparkIndex, float ageSeconds)
     {
         var lifetimeSeconds = 0.65f + 0.12f * (sparkIndex % 5);
-        var velocity = SparkUtilities.GetSparkDirection(sparkIndex) * (155 + 40 * (sparkIndex % 7)) + new Vector2(0, 190);
+        var velocity = StarSparks.GetSparkDirection(sparkIndex) * (155 + 40 * (sparkIndex % 7)) + new Vector2(0, 190);
         sparks[sparkIndex].Active = ageSeconds < lifetimeSeconds;
         sparks[sparkIndex].Position = velocity * ageSeconds + new Vector2(0, 95 - Gravity / 2 * ageSeconds * ageSeconds);
         sparks[sparkIndex].Color = SparkColors[sparkIndex % 3].WithAlpha(Math.Clamp(2 * (1 - ageSeconds / lifetimeSeconds), 0, 1));

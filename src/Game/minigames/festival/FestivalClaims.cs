@@ -9,19 +9,19 @@ public static class FestivalClaims
         Wallet.CoinBalanceKey, nameof(BoostType.Stripes), nameof(BoostType.Packages), nameof(BoostType.Marmalade), nameof(BoostType.MulticolorCandy),
     ];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static string Receipt(FestivalState state, int stage) =>
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
     public static int CountPaidStageGifts(FestivalState state) =>
-        Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.GetInt(Receipt(state, stage)) == 1).Count();
+        Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Storage.GetInt(Receipt(state, stage)) == 1).Count();
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
         // Save the player's coins and boosters first, because the pending gift contains a copy of these numbers. After a crash, the gift is only added if both
         // match.
-        Store.Save();
+        Storage.Save();
         // Save the gift as pending before adding its coins, which are in a different file. After a crash in between, the game can still add the coins.
         model.State.pending = Prepare(model.State, stage);
         try
@@ -41,16 +41,16 @@ public static class FestivalClaims
     {
         if (model.State.pending == null) return;
         ApplyPending(model.State);
-        Store.Save();
+        Storage.Save();
         model.FinishPending();
         save(model.State);
     }
 
     public static FestivalPendingClaim Prepare(FestivalState state, int stage) =>
-        new(stage, Receipt(state, stage), CreateBalanceLines(state.definition!.rewards[stage].RewardAmounts));
+        new(stage, Receipt(state, stage), CreateBalanceChanges(state.definition!.rewards[stage].RewardAmounts));
 
     /// <param name="amounts">The amount for each of the <see cref="Keys"/>, in the same order.</param>
-    internal static BalanceChange[] CreateBalanceLines(int[] amounts) => [.. Keys.Zip(
+    internal static BalanceChange[] CreateBalanceChanges(int[] amounts) => [.. Keys.Zip(
         amounts,
         static (key, amount) => BalanceChange.CreateIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
@@ -63,7 +63,7 @@ public static class FestivalClaims
         {
             throw new InvalidOperationException("Invalid reward journal.");
         }
-        if (Store.GetInt(claim.receipt) == 1) return;
+        if (Storage.GetInt(claim.receipt) == 1) return;
 
         foreach (var (line, key, amount) in claim.lines.Zip(Keys, festival.rewards[claim.stage].RewardAmounts))
         {
@@ -76,6 +76,6 @@ public static class FestivalClaims
                 throw new InvalidOperationException("Wallet changed during an interrupted claim. Preserve the save and review: " + key);
             }
         }
-        ExactlyOncePayment.ApplyBalanceChanges(() => Store.Set(claim.receipt, 1), claim.lines);
+        ExactlyOncePayment.ApplyBalanceChanges(() => Storage.Set(claim.receipt, 1), claim.lines);
     }
 }

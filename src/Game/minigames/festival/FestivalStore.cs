@@ -14,13 +14,13 @@ public sealed class FestivalStore(string folder, string profile)
 
     public bool UsedBackup => saveFile.UsedBackup;
 
-    public static string Hash(string text) => Signature.Sha256Sum(text);
+    public static string Hash(string text) => SignatureScheme.Sha256Sum(text);
 
     public static string GetFilePath(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
 
     public FestivalState Load() => unsavedState.Value is { } unsaved && unsaved.profile == profile
         ? unsaved
-        : saveFile.Load(path => DecodeAndVerify(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
+        : saveFile.Load(path => DecodeAndVerify(CrashSafeFile.Read(path))) ?? new FestivalState { profile = profile };
 
     public void Save(FestivalState state)
     {

@@ -11,7 +11,7 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>How long the map must be visible before the sweet flies into the icon. The scene transition would hide an earlier flight.</summary>
     private const float MinIdleMapSeconds = 0.25f;
 
-    private readonly LevelSceneContext levelScene;
+    private readonly LevelMapUi levelMapUi;
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalViewModel viewModel;
     private readonly MapFeatureIcon mapIcon;
@@ -29,14 +29,14 @@ internal sealed class FestivalView : Component, IUpdate
     /// </summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 
-    public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)
+    public FestivalView(LevelMapUi levelMapUi, BrenmarSweetFestival festival)
     {
-        this.levelScene = levelScene;
+        this.levelMapUi = levelMapUi;
         this.festival = festival;
         viewModel = new FestivalViewModel(festival);
         var jar = MinigameUi.Rect("Candy Jar", 0, 6, 92, 88)
             .WithChildren(MinigameUi.Picture("Jar", 0, 2, 92, 93, "icon_festival"), winCountPanel.WithChildren(winCountLabel), lockImage);
-        mapIcon = levelScene.AddMapIcon(
+        mapIcon = levelMapUi.AddMapIcon(
             MapIconSlot.Festival, new MapFeatureIcon("btn_festival", jar, "", () => festival.OpenOrShowError(Open)), () => IsIconVisible);
         viewModel.Texts.SetTextDirection(mapIcon);
         festival.Changed.Add(OnFestivalChanged);
@@ -45,12 +45,12 @@ internal sealed class FestivalView : Component, IUpdate
     private bool HasFestival => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
 
     private bool IsIconVisible =>
-        HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.HasSomethingToShow);
+        HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.HasGiftOrResultToShow);
 
     public void Update()
     {
-        if (needsRefresh && IsIconVisible && levelScene.IsMapFullyVisible) Refresh();
-        idleMapSeconds = HasFestival && levelScene.IsMapFullyVisible ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
+        if (needsRefresh && IsIconVisible && levelMapUi.IsMapFullyVisible) Refresh();
+        idleMapSeconds = HasFestival && levelMapUi.IsMapFullyVisible ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
         if (idleMapSeconds >= MinIdleMapSeconds && lastFestivalCheckedForUnclaimedGifts != viewModel.Definition.eventId) ShowUnclaimedGifts();
         if (idleMapSeconds < MinIdleMapSeconds || shownWins is not { } lastShown || viewModel.State.wins <= lastShown.Wins) return;
         shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
@@ -77,8 +77,8 @@ internal sealed class FestivalView : Component, IUpdate
 
     private void Open()
     {
-        if (!festival.Ready || !HasFestival || !levelScene.IsMapFullyVisible) return;
-        FestivalWindow.Open(levelScene, festival);
+        if (!festival.Ready || !HasFestival || !levelMapUi.IsMapFullyVisible) return;
+        FestivalWindow.Open(levelMapUi, festival);
         festival.ReportUiOpen();
     }
 
@@ -89,7 +89,7 @@ internal sealed class FestivalView : Component, IUpdate
         if (festival.PayUnclaimedGifts(viewModel.Texts.Get("left")) is not { } gift) return;
         var window = new GiftWindow(gift);
         window.Add(new DestroyWhenDisabled());
-        levelScene.AddScreenOverMap(window, onBack: window.BackKeyAction!);
+        levelMapUi.AddScreenOverMap(window, onBack: window.BackKeyAction!);
         RunCoroutine(OfferNextLevelWhenClosed(window));
     }
 
@@ -104,15 +104,15 @@ internal sealed class FestivalView : Component, IUpdate
         var canvas = mapIcon.Canvas!;
         var candy = MinigameUi.Picture("Flying Candy", 0, 0, 95, 76, FestivalUiArt.Part("FestivalCandy"));
         canvas.Add(candy);
-        levelScene.IsLevelStartMenuDelayed = true;
-        for (var progress = 0f; progress < 1 && levelScene.IsMapFullyVisible; progress += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
+        levelMapUi.IsLevelStartMenuDelayed = true;
+        for (var progress = 0f; progress < 1 && levelMapUi.IsMapFullyVisible; progress += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
         {
             var curveOffset = new Vector2(0, 54 * MathF.Sin(progress * MathF.PI));
             candy.Position = Vector2.Lerp(new(0, 87), canvas.WorldToLocal(winCountLabel.ScreenCentre), Easings.SmoothStartAndEnd(progress)) + curveOffset;
             candy.Scale = new(1.3f - 0.8f * progress);
             yield return null;
         }
-        levelScene.IsLevelStartMenuDelayed = false;
+        levelMapUi.IsLevelStartMenuDelayed = false;
         candy.Destroy();
         mapIcon.Pulse(0.12f, 0.25f);
     }

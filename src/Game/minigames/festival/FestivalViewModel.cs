@@ -13,7 +13,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
     /// <summary>False if the festival is over and the player has no gift or result to see.</summary>
-    public bool HasSomethingToShow => festival.Status switch
+    public bool HasGiftOrResultToShow => festival.Status switch
     {
         ClaimOnly => CanCollectGift,
         Expired => State.wins > 0,
@@ -60,7 +60,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     {
         if (!festival.ClockReady) label.Text = Texts.Get("connect");
         else if (IsComplete) label.Text = Texts.Get("complete");
-        else if (festival.Status is Expired || !HasSomethingToShow) label.Text = Texts.Get("expired");
+        else if (festival.Status is Expired || !HasGiftOrResultToShow) label.Text = Texts.Get("expired");
         else label.ShowHoursOrDays(SecondsUntilStartOrEnd, Texts.Get("days"));
     }
 

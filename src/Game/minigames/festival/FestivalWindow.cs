@@ -21,14 +21,14 @@ internal sealed class FestivalWindow : Window
     private readonly Label timerLabel = new(
         "Timer", "", TextStyles.CounterNumber with { FontSize = 30 })
     { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
-    private readonly Image clockIcon = UiParts.CreateIcon("clock", 74).WithCentreAt(Anchor.Right, (-30, -3));
-    private readonly Image checkIcon = UiParts.CreateIcon("tick", "check", 66).WithCentreAt(Anchor.Right, (-30, -3));
-    private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.ListRowTitle with { FontSize = 34 }).WithCentreFromTop(0, 34);
-    private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.WithCentreFromTop(-12, 192);
-    private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.CounterNumber with { FontSize = 30 }).WithCentreFromTop(-12, 191);
+    private readonly Image clockIcon = UiFactory.CreateIcon("clock", 74).WithCentreAt(Anchor.Right, (-30, -3));
+    private readonly Image checkIcon = UiFactory.CreateIcon("tick", "check", 66).WithCentreAt(Anchor.Right, (-30, -3));
+    private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.ListRowTitle with { FontSize = 34 }).WithOffsetFromTopCentre(0, 34);
+    private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.WithOffsetFromTopCentre(-12, 192);
+    private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.CounterNumber with { FontSize = 30 }).WithOffsetFromTopCentre(-12, 191);
     private readonly Label statusLabel = new Label(
         "Status", "", TextStyles.TextOnViolet with { FontSize = 27 })
-    { Size = (580, 40), MinFontSize = 18 }.WithCentreFromTop(0, 928);
+    { Size = (580, 40), MinFontSize = 18 }.WithOffsetFromTopCentre(0, 928);
 
     private int displayedStage;
     private float goalProgress;
@@ -36,7 +36,7 @@ internal sealed class FestivalWindow : Window
     /// <summary>The number of seconds since the player received a gift. Null if no gift is being shown.</summary>
     private float? rewardTime;
 
-    private FestivalWindow(LevelSceneContext levelScene, BrenmarSweetFestival festival) : base("Event Window", Skin.WindowPanel)
+    private FestivalWindow(LevelMapUi levelMapUi, BrenmarSweetFestival festival) : base("Event Window", Skin.WindowPanel)
     {
         this.festival = festival;
         viewModel = new FestivalViewModel(festival);
@@ -45,11 +45,13 @@ internal sealed class FestivalWindow : Window
         Size = (WindowParts.DefaultWindowWidth, 1046);
         Offset = (0, -14);
         SkipsAnimation = IsMotionReduced;
-        descriptionLabel = new Label("Description", Texts.Get("intro"), TextStyles.Heading) { Size = (580, 46), MinFontSize = 20 }.WithCentreFromTop(0, 112);
+        descriptionLabel = new Label(
+            "Description", Texts.Get("intro"), TextStyles.Heading)
+        { Size = (580, 46), MinFontSize = 20 }.WithOffsetFromTopCentre(0, 112);
         collectButton = WindowParts.CreateMainButton("Collect", "", Action);
         collectButton.Label.Style = collectButton.Label.Style with { FontSize = 52 };
         helpCard = CreateHelpCard();
-        var helpButton = UiParts.CreateIconButton("Help", Skin.RoundBlueButton, "question", 74, ToggleHelp).WithCentreAt(Anchor.TopRight, (-32, 26));
+        var helpButton = UiFactory.CreateIconButton("Help", Skin.RoundBlueButton, "question", 74, ToggleHelp).WithCentreAt(Anchor.TopRight, (-32, 26));
         helpButton.IsToggleButton = true;
         this.WithChildren(
             new Element("Light") { Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), ClipsContent = true }.WithChildren(
@@ -58,22 +60,23 @@ internal sealed class FestivalWindow : Window
             WindowParts.CreateCloseButton(Close),
             helpButton,
             descriptionLabel,
-            UiParts.CreatePanelImage(Skin.CounterBackground, 350, 62, "Timer Well").WithCentreFromTop(0, 466).WithChildren(timerLabel, clockIcon, checkIcon),
-            new Image("Field", Skin.InnerPanel.SpriteName) { Size = (592, 400) }.WithCentreFromTop(0, 704).WithChildren(
+            UiFactory.CreatePanelImage(Skin.CounterBackground, 350, 62, "Timer Well").WithOffsetFromTopCentre(0, 466)
+                .WithChildren(timerLabel, clockIcon, checkIcon),
+            new Image("Field", Skin.InnerPanel.SpriteName) { Size = (592, 400) }.WithOffsetFromTopCentre(0, 704).WithChildren(
             [
                 stageTitleLabel,
                 .. giftsPanel.PanelElements,
                 progressBar,
                 progressLabel,
-                new Image("Sweet", FestivalUiArt.Part("FestivalCandy")) { Size = (84, 68), KeepsAspectRatio = true }.WithCentreFromTop(244, 190),
+                new Image("Sweet", FestivalUiArt.Part("FestivalCandy")) { Size = (84, 68), KeepsAspectRatio = true }.WithOffsetFromTopCentre(244, 190),
             ]),
             statusLabel,
             mainButtonHolder.WithChildren(collectButton),
-            candyJar.WithCentreFromTop(0, 292),
+            candyJar.WithOffsetFromTopCentre(0, 292),
             helpCard);
         Texts.SetTextDirection(this);
         if (!Texts.IsPersian) progressBar.Scale = new(-1, 1);
-        Add(new WindowUpdater(this, levelScene));
+        Add(new WindowUpdater(this, levelMapUi));
         Add(new DestroyWhenDisabled());
     }
 
@@ -81,10 +84,10 @@ internal sealed class FestivalWindow : Window
 
     private bool IsMotionReduced => festival.Settings.reducedMotion;
 
-    public static void Open(LevelSceneContext levelScene, BrenmarSweetFestival festival)
+    public static void Open(LevelMapUi levelMapUi, BrenmarSweetFestival festival)
     {
-        var window = new FestivalWindow(levelScene, festival);
-        levelScene.AddScreenOverMap(window, onBack: window.Close).Add(Audio.CreateMusicComponent("music_festival"));
+        var window = new FestivalWindow(levelMapUi, festival);
+        levelMapUi.AddScreenOverMap(window, onBack: window.Close).Add(Audio.CreateMusicComponent("music_festival"));
     }
 
     private void Advance(float dt)
@@ -108,7 +111,7 @@ internal sealed class FestivalWindow : Window
         goalProgress = (float)winsInStage / winsNeeded;
         progressLabel.Text = viewModel.FormatFraction(winsInStage, winsNeeded);
         stageTitleLabel.Text = $"{Texts.Get("stage")}  {viewModel.FormatFraction(displayedStage + 1, FestivalDefinition.StageCount)}";
-        giftsPanel.ShowStageRewards(displayedStage);
+        giftsPanel.ShowGiftContents(displayedStage);
         descriptionLabel.Active = !isOpeningGift;
         mainButtonHolder.IsInteractable = !isOpeningGift;
         collectButton.Text = viewModel.GetMainButtonText(displayedStage);
@@ -138,16 +141,16 @@ internal sealed class FestivalWindow : Window
     private Image CreateHelpCard()
     {
         var card = new Image("Help Card", Skin.InnerPanel.SpriteName) { Size = (592, 410), BlocksTouches = true, Active = false, BackKeyAction = ToggleHelp };
-        return card.WithCentreFromTop(0, 295).WithChildren(
-            UiParts.CreateWrappedLabel(Texts.Get("rules"), TextStyles.ListRowTitle, 552, 280, "Rules").WithCentreFromTop(0, 158),
-            new Button("OK", Skin.GreenButton, Texts.Get("ok")) { Size = (250, 80), OnClicked = { ToggleHelp } }.WithCentreFromTop(0, 342));
+        return card.WithOffsetFromTopCentre(0, 295).WithChildren(
+            UiFactory.CreateWrappedLabel(Texts.Get("rules"), TextStyles.ListRowTitle, 552, 280, "Rules").WithOffsetFromTopCentre(0, 158),
+            new Button("OK", Skin.GreenButton, Texts.Get("ok")) { Size = (250, 80), OnClicked = { ToggleHelp } }.WithOffsetFromTopCentre(0, 342));
     }
 
-    private sealed class WindowUpdater(FestivalWindow window, LevelSceneContext levelScene) : Component, IUpdate
+    private sealed class WindowUpdater(FestivalWindow window, LevelMapUi levelMapUi) : Component, IUpdate
     {
         public void Update()
         {
-            if (!levelScene.IsMapShownWithoutMenu) window.Close();
+            if (!levelMapUi.IsMapShownWithoutMenu) window.Close();
             window.Advance(World.Current.Clock.RealDeltaTime);
         }
 

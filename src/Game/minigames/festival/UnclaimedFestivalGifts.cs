@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames;
 /// <summary>Gives the player gifts that were earned in earlier festivals but not collected in time.</summary>
 internal static class UnclaimedFestivalGifts
 {
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>
     /// Gives the player the uncollected gifts of all festivals whose claim period has ended. Returns their combined contents for display, or null if there are
@@ -17,8 +17,8 @@ internal static class UnclaimedFestivalGifts
         (string Receipt, int[] Amounts)[] unpaidGifts = [.. endedFestivals.SelectMany(festival => FindUnclaimedGifts(state, festival))];
         if (unpaidGifts.Length == 0) return null;
         int[] totalAmounts = [.. FestivalClaims.Keys.Select((_, rewardIndex) => unpaidGifts.Sum(gift => gift.Amounts[rewardIndex]))];
-        var lines = FestivalClaims.CreateBalanceLines(totalAmounts);
-        ExactlyOncePayment.ApplyBalanceChanges(() => Array.ForEach(unpaidGifts, static gift => Store.Set(gift.Receipt, 1)), lines);
+        var lines = FestivalClaims.CreateBalanceChanges(totalAmounts);
+        ExactlyOncePayment.ApplyBalanceChanges(() => Array.ForEach(unpaidGifts, static gift => Storage.Set(gift.Receipt, 1)), lines);
         return new("panel_festival_left", windowTitle, "coins_chest", totalAmounts[0],
             [.. FestivalClaims.Keys.Zip(totalAmounts).Skip(1).Where(static pair => pair.Second > 0)
                 .Select(static pair => GiftLine.ForBooster(Enum.Parse<BoostType>(pair.First), pair.Second))]);
@@ -28,6 +28,6 @@ internal static class UnclaimedFestivalGifts
         from stage in Enumerable.Range(0, FestivalDefinition.StageCount)
         where !earlierFestival.claimed[stage] && earlierFestival.wins >= earlierFestival.definition.goals[stage]
         let receipt = FestivalClaims.Receipt(state with { definition = earlierFestival.definition }, stage)
-        where Store.GetInt(receipt) != 1
+        where Storage.GetInt(receipt) != 1
         select (receipt, earlierFestival.definition.rewards[stage].RewardAmounts);
 }

@@ -32,11 +32,11 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
 
     protected abstract IEnumerator PlayAutomatically();
 
-    protected void AddMapIcon(LevelSceneContext levelScene, MapIconSlot slot, MapFeatureIcon icon, Func<bool> isCompleted, Func<bool> isVisible)
+    protected void AddMapIcon(LevelMapUi levelMapUi, MapIconSlot slot, MapFeatureIcon icon, Func<bool> isCompleted, Func<bool> isVisible)
     {
         onClosed.Add(UpdateCompletedMark);
         UpdateCompletedMark();
-        levelScene.AddMapIcon(slot, icon, isVisible);
+        levelMapUi.AddMapIcon(slot, icon, isVisible);
 
         void UpdateCompletedMark() => icon.CompletedMark.Active = isCompleted();
     }
@@ -47,7 +47,7 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
         RewardAdded = Finished = false;
     }
 
-    protected void CommitReward(FirstWinRewards journal, string key, int coins) => RewardAdded = TryRun(() => journal.Grant(key, coins, Practice));
+    protected void CommitReward(FirstWinRewards journal, string key, int coins) => RewardAdded = RunAndCloseOnError(() => journal.Grant(key, coins, Practice));
 
     protected void Finish(bool hasWon, string milestone)
     {

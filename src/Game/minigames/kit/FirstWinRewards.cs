@@ -10,14 +10,14 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
     public static readonly FirstWinRewards RescueRewards = new("BrenmarRescue.", "Invalid rescue reward journal.");
     public static readonly FirstWinRewards PinRewards = new("BrenmarPins.", "Invalid pin reward journal.");
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public string Key(string? profile, string? missionId, bool practice) =>
-        keyPrefix + Signature.Sha256Sum($"{profile}|{missionId}|{practice}").ToUpperInvariant();
+        keyPrefix + SignatureScheme.Sha256Sum($"{profile}|{missionId}|{practice}").ToUpperInvariant();
 
-    public static bool Received(string key) => Store.GetInt(key + ".paid") == 1;
+    public static bool Received(string key) => Storage.GetInt(key + ".paid") == 1;
 
-    public static bool Pending(string key) => Store.GetInt(key + ".pending") == 1 && !Received(key);
+    public static bool Pending(string key) => Storage.GetInt(key + ".pending") == 1 && !Received(key);
 
     /// <summary>Pays the coins for a win, or completes an interrupted payment with its original amount. Returns false if the coins were already paid.</summary>
     public bool Grant(string key, int coins, bool practice)
@@ -26,7 +26,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
         if (Received(key)) return false;
 
         var balanceKey = practice ? keyPrefix + "TestCoins" : Wallet.Coins.Key;
-        if (Store.GetInt(key + ".pending") == 0) StorePendingReward(key, balanceKey, coins);
+        if (Storage.GetInt(key + ".pending") == 0) StorePendingReward(key, balanceKey, coins);
         var line = ReadPendingReward(key, balanceKey);
         if (ExactlyOncePayment.FindChangeWithUnexpectedBalance(line) != null)
         {
@@ -45,23 +45,23 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
     private static void StorePendingReward(string key, string balanceKey, int coins)
     {
         var line = BalanceChange.CreateIncrease(balanceKey, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
-        Store.Set(key + ".before", line.before);
-        Store.Set(key + ".amount", coins);
-        Store.Set(key + ".pending", 1);
-        Store.TrySave();
+        Storage.Set(key + ".before", line.before);
+        Storage.Set(key + ".amount", coins);
+        Storage.Set(key + ".pending", 1);
+        Storage.TrySave();
     }
 
     private BalanceChange ReadPendingReward(string key, string balanceKey)
     {
-        var before = Store.GetInt(key + ".before");
-        var amount = Store.GetInt(key + ".amount");
+        var before = Storage.GetInt(key + ".before");
+        var amount = Storage.GetInt(key + ".amount");
         if (amount is < 0 or > MaxRewardCoins || before < 0 || (long)before + amount > int.MaxValue) throw new InvalidOperationException(damagedDataMessage);
         return new(balanceKey, before, before + amount);
     }
 
     private static void MarkRewardPaid(string key)
     {
-        Store.Set(key + ".paid", 1);
-        Store.Set(key + ".pending", 0);
+        Storage.Set(key + ".paid", 1);
+        Storage.Set(key + ".pending", 0);
     }
 }

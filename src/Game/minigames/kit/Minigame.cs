@@ -21,7 +21,7 @@ public abstract class Minigame(string logPrefix) : Component
     }
 
     /// <summary>Returns the result of the action. If the action throws an exception, closes the minigame and returns false.</summary>
-    protected bool TryRun(Func<bool> action)
+    protected bool RunAndCloseOnError(Func<bool> action)
     {
         try
         {
@@ -34,7 +34,7 @@ public abstract class Minigame(string logPrefix) : Component
         }
     }
 
-    protected bool TryRun(Action action) => TryRun(() =>
+    protected bool RunAndCloseOnError(Action action) => RunAndCloseOnError(() =>
     {
         action();
         return true;

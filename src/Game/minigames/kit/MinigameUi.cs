@@ -48,7 +48,7 @@ public abstract class MinigameUi
 
     /// <summary>Creates the sign with a window's title. It sits on the window's upper edge, as in all other windows of the game.</summary>
     public static Image CreateTitlePlaque(Label title) =>
-        Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithCentreFromTop(0, 20).WithChildren(title);
+        Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithOffsetFromTopCentre(0, 20).WithChildren(title);
 
     /// <summary>Creates a round pause button. Two boxes form the pause symbol, because the font doesn't contain it.</summary>
     public static Button CreatePauseButton(float x, float y, float size, Action onClick) =>

@@ -35,13 +35,13 @@ public sealed class SaveFileWithBackup(string path)
     {
         var fileExists = File.Exists(path);
         // If the backup was used, the main file is damaged and must not replace the backup.
-        SafeFile.Write(path, text, backupSuffix: UsedBackup ? null : BackupSuffix);
+        CrashSafeFile.Write(path, text, backupSuffix: UsedBackup ? null : BackupSuffix);
         if (fileExists) UsedBackup = false;
     }
 
     private static void SetAsideDamagedFile(string file, string error)
     {
-        var newPath = SafeFile.RenameDamagedFile(file);
+        var newPath = CrashSafeFile.RenameDamagedFile(file);
         Log.Warning($"{Path.GetFileName(file)} is damaged: {error} It was renamed to {Path.GetFileName(newPath)}.");
     }
 }

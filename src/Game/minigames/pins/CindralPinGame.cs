@@ -3,7 +3,7 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>Controls the pin minigame, in which the player pulls pins to build a bridge for a duck.</summary>
-public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings settings, IReadOnlyList<PinStage> stages)
+public sealed class CindralPinGame(LevelMapUi levelMapUi, PinSettings settings, IReadOnlyList<PinStage> stages)
     : DuckMinigame("Pin Rescue: ", "pins"), IUpdate
 {
     private static readonly SingleInstance<CindralPinGame> Instance = new("Keep exactly one CindralPinGame.");
@@ -34,14 +34,14 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     /// <summary>The index of the first stage that the player hasn't won yet. 0 if all stages were won.</summary>
     public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
 
-    public static void AddToLevelScene(LevelSceneContext levelScene)
+    public static void AddToLevelScene(LevelMapUi levelMapUi)
     {
         var settings = PinSettings.Read();
-        var game = levelScene.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(levelScene, settings, PinStages.CreateDefaults()));
+        var game = levelMapUi.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(levelMapUi, settings, PinStages.CreateDefaults()));
         var icon = new MapFeatureIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
             game.Texts.Get("title"), () => game.OpenOrShowError(() => SceneTransition.ChangeSceneWhileCovered(() => game.OpenNextStage())));
         game.Texts.SetTextDirection(icon);
-        game.AddMapIcon(levelScene, MapIconSlot.Pins, icon,
+        game.AddMapIcon(levelMapUi, MapIconSlot.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
             () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
     }
@@ -51,7 +51,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
 
     public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinRewards.Received(GetRewardKey(index, practice));
 
-    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? levelScene.IsMapShownWithoutMenu : levelScene.IsMapFullyVisible);
+    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? levelMapUi.IsMapShownWithoutMenu : levelMapUi.IsMapFullyVisible);
 
     public bool OpenNextStage() => Open(NextStageIndex, settings.practice);
 
@@ -131,7 +131,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => TryRun(() =>
+    protected override void OnStart() => RunAndCloseOnError(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0)
         {
@@ -165,7 +165,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     {
         if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
         if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
-        if (View == null && !TryRun(() => View = levelScene.AddScreenOverMap(new PinView(this), () => View!.PauseOrClose()))) return false;
+        if (View == null && !RunAndCloseOnError(() => View = levelMapUi.AddScreenOverMap(new PinView(this), () => View!.PauseOrClose()))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
         PrepareNewGame(practice);

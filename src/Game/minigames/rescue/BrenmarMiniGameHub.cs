@@ -3,7 +3,7 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>Controls the duck rescue, a minigame in which the player matches pieces to lift a duck out of rising syrup.</summary>
-public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSettings settings) : DuckMinigame("Rescue mini game: ", "rescue"), IUpdate
+public sealed class BrenmarMiniGameHub(LevelMapUi levelMapUi, RescueSettings settings) : DuckMinigame("Rescue mini game: ", "rescue"), IUpdate
 {
     /// <summary>The random seed increases by this number with each attempt, so that every attempt has a different board.</summary>
     private const int SeedIncrementPerAttempt = 7919;
@@ -25,12 +25,12 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
 
     public bool IsOpen => Model != null;
     public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
-    public bool CanShowOnHome => settings.miniGamesEnabled && levelScene.IsMapShownWithoutMenu;
+    public bool CanShowOnHome => settings.miniGamesEnabled && levelMapUi.IsMapShownWithoutMenu;
 
-    public static void AddToLevelScene(LevelSceneContext levelScene)
+    public static void AddToLevelScene(LevelMapUi levelMapUi)
     {
-        var hub = new BrenmarMiniGameHub(levelScene, RescueSettings.Read());
-        levelScene.Root.Add(new SceneObject("Rescue") { Components = [hub] });
+        var hub = new BrenmarMiniGameHub(levelMapUi, RescueSettings.Read());
+        levelMapUi.Root.Add(new SceneObject("Rescue") { Components = [hub] });
     }
 
     /// <summary>Pays the coins of earlier wins that the player hasn't received, because the game was closed or crashed. Called when the game starts.</summary>
@@ -61,14 +61,14 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
     /// <param name="practice">If true, the minigame needn't be unlocked yet, but the player wins no real coins.</param>
     public bool Open(string id, bool practice)
     {
-        if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapFullyVisible || !practice && !Unlocked) return false;
-        return TryRun(() =>
+        if (IsOpen || LastError != null || !CanShowOnHome || !levelMapUi.IsMapFullyVisible || !practice && !Unlocked) return false;
+        return RunAndCloseOnError(() =>
         {
             var mission = Array.Find(missions, candidate => candidate.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
             PrepareNewGame(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedIncrementPerAttempt));
             var view = new RescueView(this, model, isRewardPaid: FirstWinRewards.Received(GetRewardKey(mission)));
-            View = levelScene.AddScreenOverMap(view, onBack: view.PauseOrClose);
+            View = levelMapUi.AddScreenOverMap(view, onBack: view.PauseOrClose);
             view.Add(Audio.CreateMusicComponent("music_festival"));
             Model = model;
             onOpened.Raise();
@@ -118,7 +118,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => TryRun(() =>
+    protected override void OnStart() => RunAndCloseOnError(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile)) throw new ArgumentException("Mini game profileId is required.");
         missions = settings.ReadMissions();
@@ -145,7 +145,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         var icon = new MapFeatureIcon("btn_rescue", duck, texts.Get("rescue"), OpenFirstMission);
         texts.SetTextDirection(icon);
         var rewardKey = RescueRewards.Key(loadedProfile, missions[0].id, settings.practice);
-        AddMapIcon(levelScene, MapIconSlot.Rescue, icon,
+        AddMapIcon(levelMapUi, MapIconSlot.Rescue, icon,
             () => FirstWinRewards.Received(rewardKey),
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }

@@ -13,7 +13,7 @@ internal sealed class DuckRescueBoardView
     private static readonly Color LightCellColor = Color.FromHex("#3F4D88"), DarkCellColor = Color.FromHex("#333E74");
     private static readonly Color SelectedCellColor = new(1, 0.86f, 0.32f), HintedCellColor = Color.FromHex("#9CECFF");
 
-    private readonly IReadOnlyList<Sprite> pieceSprites = PieceTemplates.GetSprites("Item");
+    private readonly IReadOnlyList<Sprite> pieceSprites = PieceCatalog.GetSprites("Item");
     private readonly Image[] cells = new Image[Count];
     private readonly Image[] pieces = new Image[Count];
 

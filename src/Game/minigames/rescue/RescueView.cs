@@ -12,8 +12,8 @@ public sealed class RescueView : MinigameScreen
     private readonly RescueModel model;
     private readonly LocalizedTexts texts;
     private readonly DuckRescueBoardView board;
-    private readonly DuckLiftView workshop;
-    private readonly EnergyAndVictorySparks sparks;
+    private readonly DuckRescueLiftView workshop;
+    private readonly DuckRescueSparks sparks;
     private readonly DuckRescueMessageWindow messageCard;
     private readonly Label taskLabel = MinigameUi.Label("Lift Label", 0, 732, 850, 56, 40, TextStyles.Heading);
     private readonly Label clockLabel = MinigameUi.Label("Clock", 22, 0, 140, 70, 40, TextStyles.CounterNumber);
@@ -41,8 +41,8 @@ public sealed class RescueView : MinigameScreen
         this.model = model;
         texts = new LocalizedTexts(RescueText.Labels, hub.Settings.usePersian);
         board = new DuckRescueBoardView(Tap, Swipe);
-        workshop = new DuckLiftView(IsMotionReduced);
-        sparks = new EnergyAndVictorySparks(hub.Settings.effects && !IsMotionReduced);
+        workshop = new DuckRescueLiftView(IsMotionReduced);
+        sparks = new DuckRescueSparks(hub.Settings.effects && !IsMotionReduced);
         messageCard = new DuckRescueMessageWindow(texts, hub.ReturnToMap);
         Content = MinigameUi.Rect("Rescue Content", 0, 0, 960, 1830).WithChildren(
         [

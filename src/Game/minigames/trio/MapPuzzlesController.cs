@@ -3,7 +3,7 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>Opens and closes the screen of the three puzzles on the map, and pays the coins that the player wins in them.</summary>
-public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
+public sealed class MapPuzzlesController(LevelMapUi levelMapUi, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
     private const string RewardReceiptKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
 
@@ -14,25 +14,25 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
 
     private PuzzleTrioView? view;
 
-    public static void AddToLevelScene(LevelSceneContext levelScene)
+    public static void AddToLevelScene(LevelMapUi levelMapUi)
     {
         var settings = PuzzleSettings.Read();
-        if (settings.IsUnlocked) AddPuzzleComponents(levelScene, settings);
-        else levelScene.Root.Add(new SceneObject("Puzzle Trio Lock") { Components = [new PuzzleUnlockWatcher(levelScene, settings)] });
+        if (settings.IsUnlocked) AddPuzzleComponents(levelMapUi, settings);
+        else levelMapUi.Root.Add(new SceneObject("Puzzle Trio Lock") { Components = [new PuzzleUnlockWatcher(levelMapUi, settings)] });
     }
 
-    private static void AddPuzzleComponents(LevelSceneContext levelScene, PuzzleSettings settings)
+    private static void AddPuzzleComponents(LevelMapUi levelMapUi, PuzzleSettings settings)
     {
-        var parent = settings.persistAcrossScenes ? World.Current.Scenes.PersistentRoot : levelScene.Root;
+        var parent = settings.persistAcrossScenes ? World.Current.Scenes.PersistentRoot : levelMapUi.Root;
         var service = PuzzleTrioService.Current ?? parent.Add(new SceneObject("Puzzle Trio Service")).Add(new PuzzleTrioService(settings));
         var bridge = new TandrelTrioBridge(service, settings);
-        levelScene.Root.Add(new SceneObject("Puzzle Trio") { Components = [new MapPuzzlesController(levelScene, service, settings), bridge] });
+        levelMapUi.Root.Add(new SceneObject("Puzzle Trio") { Components = [new MapPuzzlesController(levelMapUi, service, settings), bridge] });
     }
 
     public void Update()
     {
         clock.RefreshClockWhenDue();
-        if (view != null && !(view.Exists() && levelScene.IsMapShownWithoutMenu)) Close();
+        if (view != null && !(view.Exists() && levelMapUi.IsMapShownWithoutMenu)) Close();
     }
 
     protected override void OnCreated()
@@ -53,7 +53,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
     {
         var iconImage = new Image("picture", "icon_puzzles") { Size = (84, 84), Offset = (0, -8) };
         var icon = new MapFeatureIcon("btn_puzzles", iconImage, "سه ماجرا", Open);
-        levelScene.AddMapIcon(MapIconSlot.Puzzles, icon, () =>
+        levelMapUi.AddMapIcon(MapIconSlot.Puzzles, icon, () =>
         {
             icon.NotificationBadge.Active = service.HasAvailableAction;
             return true;
@@ -72,7 +72,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
 
     private void Open() => SceneTransition.ChangeSceneWhileCovered(() =>
     {
-        if (!levelScene.IsMapFullyVisible) return;
+        if (!levelMapUi.IsMapFullyVisible) return;
         // The save file may have been locked when the game tried to load it, so try again.
         if (!service.IsReady)
         {
@@ -80,7 +80,7 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
             SynchronizePuzzleClock();
         }
         view = new PuzzleTrioView(service);
-        levelScene.AddScreenOverMap(view, view.GoBack).OpenLobby();
+        levelMapUi.AddScreenOverMap(view, view.GoBack).OpenLobby();
     });
 
     private void SynchronizePuzzleClock()
@@ -98,18 +98,18 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
     private void GiveRewardCoins((string Id, int Coins) reward)
     {
         ExactlyOncePayment.AddCoinsOnce(RewardReceiptKeyPrefix + reward.Id, reward.Coins);
-        World.Current.Store.Save();
+        World.Current.Storage.Save();
         service.AcknowledgeReward(reward.Id);
     }
 
     /// <summary>Adds the puzzles as soon as the player has reached their unlock level. Until then, not even the puzzles' files are read.</summary>
-    private sealed class PuzzleUnlockWatcher(LevelSceneContext levelScene, PuzzleSettings settings) : Component, IUpdate
+    private sealed class PuzzleUnlockWatcher(LevelMapUi levelMapUi, PuzzleSettings settings) : Component, IUpdate
     {
         public void Update()
         {
-            if (!settings.IsUnlocked || !levelScene.IsMapShownWithoutMenu) return;
+            if (!settings.IsUnlocked || !levelMapUi.IsMapShownWithoutMenu) return;
             Object.Destroy();
-            AddPuzzleComponents(levelScene, settings);
+            AddPuzzleComponents(levelMapUi, settings);
         }
     }
 }

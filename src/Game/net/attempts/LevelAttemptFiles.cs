@@ -5,33 +5,34 @@ public sealed class LevelAttemptFiles
 {
     private const string FileExtension = ".json";
 
-    private readonly string activeRecordFile, pendingFolder, rejectedFolder;
+    private readonly string activeRecordFile, unsentFolder, rejectedFolder;
 
     public LevelAttemptFiles(string dataFolder)
     {
         var folder = Path.Combine(dataFolder, "brenmar-level-telemetry-v1");
         activeRecordFile = Path.Combine(folder, "active" + FileExtension);
-        pendingFolder = Path.Combine(folder, "pending");
+        unsentFolder = Path.Combine(folder, "pending");
         rejectedFolder = Path.Combine(folder, "rejected");
     }
 
-    public int PendingRecordCount => ListPendingFiles().Length;
+    public int UnsentRecordCount => ListUnsentFiles().Length;
 
-    public string[] ListPendingFiles() => !Directory.Exists(pendingFolder) ? [] :
+    public string[] ListUnsentFiles() => !Directory.Exists(unsentFolder) ? [] :
     [
-        .. new DirectoryInfo(pendingFolder).GetFiles("*" + FileExtension)
+        .. new DirectoryInfo(unsentFolder).GetFiles("*" + FileExtension)
             .OrderBy(static file => file.LastWriteTimeUtc).ThenBy(static file => file.Name, StringComparer.Ordinal)
             .Select(static file => file.FullName),
     ];
 
     /// <summary>Saves the report about the current level, so that it isn't lost if the game is closed.</summary>
-    public void SaveActive(BrenmarAttemptRecord record) => SafeFile.Write(activeRecordFile, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
+    public void SaveActive(BrenmarAttemptRecord record) =>
+        CrashSafeFile.Write(activeRecordFile, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
 
     /// <summary>Stores a finished report until it can be sent to the server. If the report was stored before, its file isn't changed.</summary>
-    public void SaveAsPending(BrenmarAttemptRecord record)
+    public void SaveAsUnsent(BrenmarAttemptRecord record)
     {
-        var file = Path.Combine(pendingFolder, record.attempt_id + FileExtension);
-        if (!File.Exists(file)) SafeFile.Write(file, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
+        var file = Path.Combine(unsentFolder, record.attempt_id + FileExtension);
+        if (!File.Exists(file)) CrashSafeFile.Write(file, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
         File.Delete(activeRecordFile);
     }
 
@@ -42,7 +43,7 @@ public sealed class LevelAttemptFiles
     public void MoveToRejected(string recordFile)
     {
         Directory.CreateDirectory(rejectedFolder);
-        SafeFile.Move(recordFile, Path.Combine(rejectedFolder, Path.GetFileName(recordFile)));
+        CrashSafeFile.Move(recordFile, Path.Combine(rejectedFolder, Path.GetFileName(recordFile)));
     }
 
     public static BrenmarAttemptRecord? ParseRecord(string json) =>

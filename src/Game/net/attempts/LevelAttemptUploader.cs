@@ -19,7 +19,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
     private UploadResult uploadResult;
 
     /// <summary>True if reports are waiting to be sent, or if the game hasn't checked yet whether there are any.</summary>
-    public bool HasPendingRecords { get; private set; } = true;
+    public bool HasUnsentRecords { get; private set; } = true;
 
     internal sealed class Ack
     {
@@ -31,27 +31,27 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
 
     public void StartUploadIfIdle()
     {
-        if (!isRunning) owner.RunCoroutine(SendPendingRecords());
+        if (!isRunning) owner.RunCoroutine(SendUnsentRecords());
     }
 
-    private IEnumerator SendPendingRecords()
+    private IEnumerator SendUnsentRecords()
     {
-        isRunning = HasPendingRecords = true;
+        isRunning = HasUnsentRecords = true;
         try
         {
-            while (ListPendingFiles() is { Length: > 0 } pendingFiles)
+            while (ListUnsentFiles() is { Length: > 0 } unsentFiles)
             {
-                foreach (var file in pendingFiles)
+                foreach (var file in unsentFiles)
                 {
                     var text = "";
                     if (!TryAccessFiles(() => text = File.ReadAllText(file))) yield break;
                     uploadResult = UploadResult.Unreadable;
                     if (LevelAttemptFiles.ParseRecord(text) is { } record) yield return SendUntilAcceptedOrRejected(record, text);
-                    if (uploadResult == UploadResult.None || !TryAccessFiles(() => RemoveFromPending(file))) yield break;
+                    if (uploadResult == UploadResult.None || !TryAccessFiles(() => RemoveFromUnsentFiles(file))) yield break;
                     yield return Wait.RealSeconds(SecondsBetweenUploads);
                 }
             }
-            HasPendingRecords = false;
+            HasUnsentRecords = false;
         }
         finally
         {
@@ -78,7 +78,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
         }
     }
 
-    private void RemoveFromPending(string file)
+    private void RemoveFromUnsentFiles(string file)
     {
         if (uploadResult == UploadResult.Accepted)
         {
@@ -91,10 +91,10 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
             : "BrenmarTelemetry: one record can't be read; saved locally for review.");
     }
 
-    private string[] ListPendingFiles()
+    private string[] ListUnsentFiles()
     {
         string[] list = [];
-        TryAccessFiles(() => list = files.ListPendingFiles());
+        TryAccessFiles(() => list = files.ListUnsentFiles());
         return list;
     }
 

@@ -38,7 +38,7 @@ public enum FailureNoticeRule
 /// <param name="Path">Ends with "&amp;" or "?" if parameters follow.</param>
 /// <param name="ParameterList">The names of the parameters, separated by spaces. "name=value" is a parameter with a fixed value.</param>
 public sealed record Endpoint(
-    string Path, string ParameterList, Signature Signature, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)
+    string Path, string ParameterList, SignatureScheme SignatureScheme, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)
 {
     private const string Hash = "hash";
 
@@ -76,8 +76,8 @@ public sealed record Endpoint(
         foreach (var pair in parameterDefinitions)
         {
             var name = pair.Split('=')[0];
-            yield return new(name, name == Hash || Signature.Method == SignatureMethod.HmacSha256 && name == "signature"
-                ? Signature.ComputeSignature(Value, settings)
+            yield return new(name, name == Hash || SignatureScheme.Method == SignatureMethod.HmacSha256 && name == "signature"
+                ? SignatureScheme.ComputeSignature(Value, settings)
                 : Value(name));
         }
     }

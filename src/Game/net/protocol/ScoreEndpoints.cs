@@ -31,17 +31,17 @@ public static class ScoreEndpoints
     ];
 
     private static Endpoint CreatePostScoreEndpoint(string scriptName) =>
-        CreateEndpoint($"{scriptName}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(SignatureMethod.ScoreMd5, "name", "cup"),
+        CreateEndpoint($"{scriptName}.php?", "id_phone name cup tajrobe avator_and_team hash", new SignatureScheme(SignatureMethod.ScoreMd5, "name", "cup"),
             ResponseFormat.Ignored, FailedPostLogPrefix);
 
     private static Endpoint CreateScoreTableEndpoint(string scriptName) =>
-        CreateEndpoint($"{scriptName}.php", "", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
+        CreateEndpoint($"{scriptName}.php", "", SignatureScheme.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
     private static Endpoint CreateOwnRankEndpoint(string scriptName) =>
-        CreateEndpoint($"{scriptName}.php?", "id_phone", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
+        CreateEndpoint($"{scriptName}.php?", "id_phone", SignatureScheme.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
 
     private static Endpoint CreateEndpoint(
-        string scriptFile, string parameterList, Signature signature, ResponseFormat responseFormat, string failureLogPrefix) =>
-        new($"/qev_php/{scriptFile}", parameterList, signature, responseFormat, FailureNoticeRule.Never,
+        string scriptFile, string parameterList, SignatureScheme signatureScheme, ResponseFormat responseFormat, string failureLogPrefix) =>
+        new($"/qev_php/{scriptFile}", parameterList, signatureScheme, responseFormat, FailureNoticeRule.Never,
             failureLogPrefix)
         { RequestTimeoutSeconds = RequestTimeoutSeconds };
 }

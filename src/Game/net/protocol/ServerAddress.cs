@@ -20,10 +20,10 @@ public static class ServerAddress
 
     private static readonly PerWorldValue<string?> overridingServerUrl = new();
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The address of the server that the game is using. Empty if there is none.</summary>
-    public static string Current => Store.GetText(ServerUrlKey);
+    public static string Current => Storage.GetText(ServerUrlKey);
 
     public static bool HasServer => IsWebAddress(Current);
 
@@ -93,16 +93,16 @@ public static class ServerAddress
     /// Selects the address that the server last assigned to the game. If that address isn't valid, selects the default or the first valid one.
     /// </summary>
     public static void ChooseServer() =>
-        Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
+        Storage.Set(ServerUrlKey, FindServerUrl(Storage.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
 
     /// <summary>Switches to the server address that the stored game settings specify.</summary>
     public static void ApplyBrenmarServerDomain()
     {
-        var number = Store.GetInt(ServerNumberKey);
+        var number = Storage.GetInt(ServerNumberKey);
         if (FindServerUrl(number) is not { } address) return;
         var oldUrl = Current;
-        Store.Set(ServerUrlKey, address);
-        Store.TrySave();
+        Storage.Set(ServerUrlKey, address);
+        Storage.TrySave();
         if (address != oldUrl) Log.Info(FormattableString.Invariant($"[BrenmarRouting] server_num={number} domain={oldUrl} -> {address}"));
     }
 

@@ -7,7 +7,7 @@ namespace Tarnvik.Net;
 /// </summary>
 public sealed class ServerRecord(string text, int recordIndex)
 {
-    private const int MaxResponseLength = 200_000, MaxRecords = 2_000, MaxShortTextLength = 64;
+    private const int MaxResponseLength = 200_000, MaxRecords = 2_000, MaxNameOrIdLength = 64;
 
     private readonly string[] fields = text.Split(';');
 
@@ -27,8 +27,8 @@ public sealed class ServerRecord(string text, int recordIndex)
 
     /// <summary>Reads a name or an ID that will be stored and sent with later requests.</summary>
     /// <exception cref="FormatException">The text is too long for a name or an ID.</exception>
-    public string ReadShortText(int fieldIndex) =>
-        ReadText(fieldIndex) is { Length: <= MaxShortTextLength } name ? name : throw CreateFormatError($"has a text that is too long in field {fieldIndex}");
+    public string ReadNameOrId(int fieldIndex) =>
+        ReadText(fieldIndex) is { Length: <= MaxNameOrIdLength } name ? name : throw CreateFormatError($"has a text that is too long in field {fieldIndex}");
 
     public static bool TryParseInt(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
@@ -46,7 +46,7 @@ public sealed class ServerRecord(string text, int recordIndex)
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
 
     /// <summary>Replaces the characters that separate records and fields. A name that is sent to the server must not contain them.</summary>
-    public static string ReplaceSeparators(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
+    public static string ReplaceReservedCharacters(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
     /// <summary>Names without a letter or digit must be refused, because they may be invisible, and players can't change their name later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);

@@ -12,7 +12,7 @@ public sealed class ServerSettings
     /// <summary>Adds private settings from Server.local.txt, which Git ignores. Call this before the settings are read for the first time.</summary>
     public static void ApplyLocalOverrides(Assets assets)
     {
-        if (assets.FindText($"Settings/{SettingsFileName}.local") is { } local) assets.AppendTextLine($"settings/{SettingsFileName}", local);
+        if (assets.FindText($"Settings/{SettingsFileName}.local") is { } local) assets.AppendLineInMemory($"settings/{SettingsFileName}", local);
     }
 
     // ---- server addresses, each empty if the server doesn't exist
@@ -44,5 +44,5 @@ public sealed class ServerSettings
     /// <summary>Five short auxiliary keys, separated by spaces. Some signatures include one of them in the signed text.</summary>
     public string komakiSec { get; init; } = "";
 
-    public string GetAuxiliaryKey(int keyNumber) => komakiSec.Split(' ').ElementAtOrDefault(keyNumber - 1) ?? "";
+    public string GetAuxiliarySigningKey(int keyNumber) => komakiSec.Split(' ').ElementAtOrDefault(keyNumber - 1) ?? "";
 }

@@ -22,16 +22,16 @@ public sealed class GameProperties_set
     /// <summary>Raised when the server sends a new announcement. Call <see cref="MarkAnnouncementShown"/> after the player has seen it.</summary>
     public Signal<string> AnnouncementReceived { get; } = new();
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public bool TryApplyResponse(string response)
     {
         if (GameSettingsResponse.Parse(response) is not { } settings) return false;
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
-            Store.Set(ServerAddress.ServerNumberKey, settings.server_num);
+            Storage.Set(ServerAddress.ServerNumberKey, settings.server_num);
             if (!settings.routingOnly) ApplyGeneral(settings);
-            Store.TrySave();
+            Storage.TrySave();
         }
         if (settings.routingOnly) return true;
         if (settings.movesStatus == "ok" && !BrenmarRemoteMoves.TryReplace(settings.movesRevision, settings.movesCount, settings.moves))
@@ -44,8 +44,8 @@ public sealed class GameProperties_set
 
     public static void MarkAnnouncementShown(string announcement)
     {
-        Store.Set(LastAnnouncementKey, announcement);
-        Store.TrySave();
+        Storage.Set(LastAnnouncementKey, announcement);
+        Storage.TrySave();
     }
 
     private void ApplyGeneral(GameSettingsResponse settings)
@@ -56,18 +56,18 @@ public sealed class GameProperties_set
             (LevelCountKey, settings.N_marhale_cup), (MinVersionKey, settings.vn_kamtarin), ("online_status", settings.online_status),
             (GroupBattleStatusKey, settings.GrpBattle_status), (NationalCupStatusKey, settings.iranCup_status),
             (TenStepChallengeStatusKey, settings.ch_big_status),
-        ]) Store.Set(key, value);
+        ]) Storage.Set(key, value);
         // -1 means that the national cup has ended. Only then, reset the player's participant number in the cup, and their stars.
         if (settings.iranCup_status != -1) return;
-        Store.Set(NationalCupNumberKey, 0);
-        Store.Set(NationalCupStarsKey, 0);
+        Storage.Set(NationalCupNumberKey, 0);
+        Storage.Set(NationalCupStarsKey, 0);
     }
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
         // While the social media button is hidden, show the announcement at every start of the game. For this, forget that the player has already seen it.
-        if (!hasSocialMediaButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
-        if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
+        if (!hasSocialMediaButton) Storage.Set(LastAnnouncementKey, NoAnnouncement);
+        if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Storage.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;
         lastAnnouncement.Value = announcement;
         AnnouncementReceived.Raise(announcement);

@@ -62,13 +62,13 @@ public sealed partial class ItemStriped : Item, IItemInterface
     private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;
-        LevelGoalUpdater.CheckSquares(LevelGoalUpdater.GetUnshieldedCells(cells, hit));
-        return LevelGoalUpdater.HasUnshieldedJelly(cells, hit);
+        LevelGoalAndJellyUpdater.CheckSquares(LevelGoalAndJellyUpdater.GetUnshieldedCells(cells, hit));
+        return LevelGoalAndJellyUpdater.HasUnshieldedJelly(cells, hit);
     }
 
     public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
     {
-        if (hadJelly) LevelGoalUpdater.SpreadJelly(cells, hit);
+        if (hadJelly) LevelGoalAndJellyUpdater.SpreadJelly(cells, hit);
     }
 
     // ---- effects of a swap with another piece
@@ -113,7 +113,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
             if (candidate.Item.Exists()) candidate.Item.DestroyItem(showScore: true, destroyer: this);
             else candidate.DestroyBlock(mechanicHit: hit);
         }
-        LevelGoalUpdater.CheckItems(piece, swapPartner);
+        LevelGoalAndJellyUpdater.CheckItems(piece, swapPartner);
         cell.DestroyBlock(mechanicHit: hit);
         SpreadAfterStripe54(cells, hadJelly, hit);
         DestroyBehaviour();
@@ -140,8 +140,8 @@ public sealed partial class ItemStriped : Item, IItemInterface
         }
 
         var cells = PowerUpTrial.Cross(center, 1);
-        var hadJelly = LevelGoalUpdater.HasUnshieldedJelly(cells, hit);
-        if (hadJelly) LevelGoalUpdater.SpreadJelly(cells, hit);
+        var hadJelly = LevelGoalAndJellyUpdater.HasUnshieldedJelly(cells, hit);
+        if (hadJelly) LevelGoalAndJellyUpdater.SpreadJelly(cells, hit);
         PowerUpTrial.HitCells(cells, bomb, hit, this);
         SpreadAfterStripe54(cells, hadJelly, hit);
         PlaySound(SoundBase.Instance.explosion2, board, impact);
@@ -150,7 +150,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
 
     private void RemoveThisPieceAndBomb(Item bomb)
     {
-        LevelGoalUpdater.CheckItems(this, bomb);
+        LevelGoalAndJellyUpdater.CheckItems(this, bomb);
         Manager.FindMatches();
         bomb.DestroyBehaviour();
         DestroyBehaviour();

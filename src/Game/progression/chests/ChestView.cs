@@ -6,7 +6,7 @@ public sealed class ChestView : Element
     private const float ChestSize = 208;
 
     private readonly Element closedChestView;
-    private bool hasShownState;
+    private bool wasProgressShownBefore;
 
     /// <param name="getHintText">Returns the hint that appears if the player taps the closed chest. The hint says when the chest opens.</param>
     public ChestView(string name, ChestKind kind, ChestProgressView counter, Func<ChestProgressView, string> getHintText) : base(name)
@@ -48,10 +48,10 @@ public sealed class ChestView : Element
         Components = [new SpinAnimation()],
     };
 
-    public void SetState(bool isFull, int currentCount, int requiredCount)
+    public void ShowProgress(bool isFull, int currentCount, int requiredCount)
     {
-        if (hasShownState && isFull && !FullChestButton.Active) PlayChestFullAnimation();
-        hasShownState = true;
+        if (wasProgressShownBefore && isFull && !FullChestButton.Active) PlayChestFullAnimation();
+        wasProgressShownBefore = true;
         FullChestButton.Active = isFull;
         closedChestView.Active = !isFull;
         ProgressView.SetProgress(currentCount, requiredCount);

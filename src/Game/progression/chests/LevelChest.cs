@@ -13,55 +13,55 @@ public static class LevelChest
         500, 540, 570, 600, 630, 660, 700, 730, 760,
     ];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The index in <see cref="sandugh_Levels"/> of the next level at which the chest opens. Increases when the chest is opened or skipped.</summary>
-    public static int NextRewardIndex => Store.GetInt(NextRewardIndexKey);
+    public static int NextRewardIndex => Storage.GetInt(NextRewardIndexKey);
 
     public static int NextRewardLevel => sandugh_Levels[ClampRewardIndex(NextRewardIndex)];
 
     /// <summary>True when the cup has begun. The chest then disappears, even if the player hasn't opened it.</summary>
-    public static bool IsReplacedByCup => Main_marhaleHA.HasCupBegun;
+    public static bool IsHiddenDuringCupRounds => Main_marhaleHA.HasCupBegun;
 
-    public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= NextRewardLevel;
+    public static bool IsOpen => !IsHiddenDuringCupRounds && Player.HighestLevel >= NextRewardLevel;
 
-    /// <summary>True if the reward with this index can be claimed now. Call <see cref="CorrectNextRewardIndex"/> first.</summary>
+    /// <summary>True if the reward with this index can be claimed now. Call <see cref="AdjustNextRewardIndexToLevel"/> first.</summary>
     public static bool CanOpen(int rewardIndex) =>
-        rewardIndex == NextRewardIndex && rewardIndex >= 0 && rewardIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
+        rewardIndex == NextRewardIndex && rewardIndex >= 0 && rewardIndex < sandugh_Levels.Length && IsOpen && Storage.GetInt(SandooghMarhale.Promotion89) == 0;
 
     /// <summary>Closes the chest until the player reaches the next level with a reward. The caller must save.</summary>
     public static void Advance(int rewardIndex)
     {
-        Store.Set(NextRewardIndexKey, rewardIndex + 1);
+        Storage.Set(NextRewardIndexKey, rewardIndex + 1);
         SaveOpenState(isOpen: false);
     }
 
     public static void SaveOpenState(bool isOpen)
     {
-        Store.Set(IsOpenKey, isOpen ? 1 : 0);
-        Store.Set(IsOpenKey + "_ejaze", 1);
+        Storage.Set(IsOpenKey, isOpen ? 1 : 0);
+        Storage.Set(IsOpenKey + "_ejaze", 1);
     }
 
     /// <summary>
     /// If customer support has raised the player's level, skips the level chest's rewards for lower levels. Does the same if no data about the chest is stored.
     /// </summary>
-    public static void CorrectNextRewardIndex()
+    public static void AdjustNextRewardIndexToLevel()
     {
-        var restored = Store.GetInt(SandooghMarhale.Promotion89);
-        var isNew = !Store.HasKey(LastSeenLevelKey) && !Store.HasKey(NextRewardIndexKey) && Store.GetInt(IsOpenKey) == 0;
+        var restored = Storage.GetInt(SandooghMarhale.Promotion89);
+        var isNew = !Storage.HasKey(LastSeenLevelKey) && !Storage.HasKey(NextRewardIndexKey) && Storage.GetInt(IsOpenKey) == 0;
         var rewardIndex = ClampRewardIndex(NextRewardIndex);
         if (restored > 0 || isNew) rewardIndex = Math.Max(rewardIndex, FindNextRewardIndex(restored > 0 ? restored : Player.HighestLevel));
         var changes = restored > 0 || rewardIndex != NextRewardIndex;
         if (changes)
         {
-            Store.Set(NextRewardIndexKey, rewardIndex);
+            Storage.Set(NextRewardIndexKey, rewardIndex);
             SaveOpenState(isOpen: false);
-            Store.DeleteKey(SandooghMarhale.Promotion89);
+            Storage.DeleteKey(SandooghMarhale.Promotion89);
         }
-        if (!changes && Store.GetInt(LastSeenLevelKey, -1) == Player.HighestLevel) return;
-        Store.Set(LastSeenLevelKey, Player.HighestLevel);
-        Store.Set("find_numberMatris_sandughLevels2", 1);
-        Store.TrySave();
+        if (!changes && Storage.GetInt(LastSeenLevelKey, -1) == Player.HighestLevel) return;
+        Storage.Set(LastSeenLevelKey, Player.HighestLevel);
+        Storage.Set("find_numberMatris_sandughLevels2", 1);
+        Storage.TrySave();
     }
 
     private static int FindNextRewardIndex(int level)

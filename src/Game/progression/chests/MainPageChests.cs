@@ -20,36 +20,36 @@ public sealed class MainPageChests : Component
     };
 
     private readonly SandooghMarhale levelChest;
-    private readonly StarFlyController starFlightController;
+    private readonly StarFlyController starToChestAnimator;
 
-    private MainPageChests(MainPageContext page, Element startButton)
+    private MainPageChests(MainPageController page, Element startButton)
     {
         var cup = ChestView.CreateChestButton("Panel_SandughMarhale_CUP", "trophy_gold");
-        cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelStartButton.CreateCupInfoWindow()));
+        cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelOrCupStartButton.CreateCupIntroductionWindow()));
         page.main_form.Add(blackBackgroungStarUI);
         page.PlaceInGarden(GardenPosition.LevelChest, new Element("pedestal") { Size = default, Children = [levelChestView, cup] })
             .Add(new ChestPositioner());
         page.PlaceInGarden(GardenPosition.StarChest, starChestView).Add(new ChestPositioner());
 
-        CardRewards = new new_sandoogh(page, startButton);
+        ChestRewardPresenter = new new_sandoogh(page, startButton);
         Star = page.Add(new SandooghSetare(starChestView));
         levelChest = page.Add(new SandooghMarhale(levelChestView, cup));
-        starFlightController = page.Add(new StarFlyController(startButton, starChestView.ProgressView));
-        page.main_form.Add(starFlightController.StarFlightLayer);
-        starChestView.FullChestButton.OnClicked.AddRange(Star.reset_Sandugh, () => CardRewards.Display_sandoogh_card_setare(Star));
-        levelChestView.FullChestButton.OnClicked.AddRange(levelChest.reset_Sandugh, () => CardRewards.OpenLevelChest91(levelChest));
+        starToChestAnimator = page.Add(new StarFlyController(startButton, starChestView.ProgressView));
+        page.main_form.Add(starToChestAnimator.StarFlightLayer);
+        starChestView.FullChestButton.OnClicked.AddRange(Star.reset_Sandugh, () => ChestRewardPresenter.Display_sandoogh_card_setare(Star));
+        levelChestView.FullChestButton.OnClicked.AddRange(levelChest.reset_Sandugh, () => ChestRewardPresenter.OpenLevelChest91(levelChest));
 
         page.ProgressChangedByServer.Add(Refresh);
-        page.LevelResults.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
-        page.LevelResults.Add(LevelResultOrder.Last, ClearNewStars);
+        page.LevelResultSequence.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
+        page.LevelResultSequence.Add(LevelResultOrder.Last, FinishNewStarAnimation);
     }
 
     public SandooghSetare Star { get; }
 
     /// <summary>Gives the player the rewards from chests, and shows them as cards.</summary>
-    public new_sandoogh CardRewards { get; }
+    public new_sandoogh ChestRewardPresenter { get; }
 
-    public static MainPageChests AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new MainPageChests(page, startButton.View));
+    public static MainPageChests AddTo(MainPageController page, LevelOrCupStartButton startButton) => page.Add(new MainPageChests(page, startButton.View));
 
     private void Refresh()
     {
@@ -63,7 +63,7 @@ public sealed class MainPageChests : Component
         if (NewlyWonStars.TrySendToChest())
         {
             blackBackgroungStarUI.Active = starChestView.GlowImage.Active = true;
-            yield return starFlightController.LaunchStars(NewlyWonStars.Count);
+            yield return starToChestAnimator.LaunchStars(NewlyWonStars.Count);
             yield return after_starMotion();
         }
         yield return Wait.Seconds(0.5f);
@@ -77,7 +77,7 @@ public sealed class MainPageChests : Component
         Refresh();
     }
 
-    private IEnumerator ClearNewStars()
+    private IEnumerator FinishNewStarAnimation()
     {
         if (NewlyWonStars.Count > 0) NewlyWonStars.Clear();
         starChestView.GlowImage.Active = false;

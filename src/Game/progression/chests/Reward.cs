@@ -30,5 +30,7 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
 
     /// <summary>If the player's inbox for hearts is full, returns coins instead of hearts, which would be lost. Otherwise returns this reward.</summary>
     public Reward ReplaceIfInboxFull(ChestKind chestKind) =>
-        latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardPicker.CoinsCardCode, chestKind) : this;
+        latin_Name == HeartKey && ReceivedHeartSlots.FilledSlotCount >= ReceivedHeartSlots.Count
+            ? FromCardCode(RewardCardPicker.CoinsCardCode, chestKind)
+            : this;
 }

@@ -24,14 +24,14 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         RefreshLevelChest91();
     }
 
-    public void Check_numberMatris_sandughLevels() => LevelChest.CorrectNextRewardIndex();
+    public void Check_numberMatris_sandughLevels() => LevelChest.AdjustNextRewardIndexToLevel();
 
     public void RefreshLevelChest91()
     {
         LevelChest.SaveOpenState(LevelChest.IsOpen);
-        view.Active = !LevelChest.IsReplacedByCup;
-        cupButton.Active = LevelChest.IsReplacedByCup;
-        view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextRewardLevel);
+        view.Active = !LevelChest.IsHiddenDuringCupRounds;
+        cupButton.Active = LevelChest.IsHiddenDuringCupRounds;
+        view.ShowProgress(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextRewardLevel);
     }
 
     // ---- opening the chest: a click calls reset_Sandugh, then TakeClick91, then StageMilestone91

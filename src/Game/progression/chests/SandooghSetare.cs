@@ -28,7 +28,7 @@ public sealed class SandooghSetare(ChestView view) : Component
     private long claimFrame89 = -1;
     private string? claimEvent89;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
     private static long Frame => World.Current.Clock.FrameNumber;
 
     public ChestView View => view;
@@ -41,14 +41,14 @@ public sealed class SandooghSetare(ChestView view) : Component
         Show();
         if (!StarChest.IsFull) return;
         FullChestFound.Raise();
-        if (LegacyStep8ReadyFlag89) Store.Set(FullChestCountedKey, 1);
+        if (LegacyStep8ReadyFlag89) Storage.Set(FullChestCountedKey, 1);
     }
 
-    private void Show() => view.SetState(StarChest.IsFull, StarChest.Stars, StarChest.RequiredStarCount);
+    private void Show() => view.ShowProgress(StarChest.IsFull, StarChest.Stars, StarChest.RequiredStarCount);
 
     public void SyncStarTier89(bool saveNow)
     {
-        if (StarChest.TryCorrectOpenedChestCount() && saveNow) Store.TrySave();
+        if (StarChest.TryAdjustOpenedChestCountToLevel() && saveNow) Storage.TrySave();
     }
 
     // ---- opening the chest: a click calls reset_Sandugh, then TakeClaim89
@@ -61,7 +61,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         if (!StarChest.IsFull) return;
         if (StarChest.RequiredStarCount == StarChest.openStar[^1] && ShouldCountForChallenge) claimEvent89 = Step9Event89();
         claimFrame89 = Frame;
-        Store.DeleteKey(FullChestCountedKey);
+        Storage.DeleteKey(FullChestCountedKey);
         StarChest.EmptyChest();
         NewlyWonStars.ForgetStarsSentToChest();
         Show();
@@ -87,14 +87,15 @@ public sealed class SandooghSetare(ChestView view) : Component
     /// <param name="newStars">The stars from the latest win, before they are added to <see cref="NewlyWonStars"/>.</param>
     public static bool TryCountFullChest(int newStars)
     {
-        if (Store.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.StarCountWaitingForChest + newStars < StarChest.openStar[^1]) return false;
-        Store.Set(FullChestCountedKey, 1);
+        if (Storage.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.StarCountWaitingForChest + newStars < StarChest.openStar[^1])
+            return false;
+        Storage.Set(FullChestCountedKey, 1);
         return true;
     }
 
     private static bool ShouldCountForChallenge =>
-        Store.GetInt(FullChestCountedKey) < 1
-            || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressStorageKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
+        Storage.GetInt(FullChestCountedKey) < 1
+            || (Storage.GetInt(TenStepChallengeProgress.GetPendingProgressStorageKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
 
     public static string? Step9Event89() =>
         Player.TenStepChallengeStep == 9 && TenStepChallengeSettings.Current is { cashChallengeV2Enabled: true } counting
@@ -109,9 +110,9 @@ public sealed class SandooghSetare(ChestView view) : Component
         var (goal, progress) = (TenStepChallengeProgress.GetGoal(9), TenStepChallengeProgress.GetProgress(9));
         if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
         progress = Math.Max(progress, 0) + 1;
-        Store.Set(TenStepChallengeProgress.GetProgressStorageKey(9), progress);
+        Storage.Set(TenStepChallengeProgress.GetProgressStorageKey(9), progress);
         if (progress == goal) TenStepChallengeProgress.AdvanceStep();
-        Store.TrySave();
+        Storage.TrySave();
         progressChanged.Value.Raise();
     }
 }

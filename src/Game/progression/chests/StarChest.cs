@@ -10,42 +10,42 @@ public static class StarChest
     /// <summary>The numbers of stars that fill the first chest, the second one and so on. The last number applies to all later chests.</summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static int Stars => Store.GetInt(StoredStarCountKey);
+    public static int Stars => Storage.GetInt(StoredStarCountKey);
     public static int RequiredStarCount => openStar[OpenedChestCount];
     public static bool IsFull => Stars >= RequiredStarCount;
 
     /// <summary>The number of chests that the player has opened, but at most the last index of <see cref="openStar"/>.</summary>
-    private static int OpenedChestCount => Math.Clamp(Store.GetInt(OpenedChestCountKey), 0, openStar.Length - 1);
+    private static int OpenedChestCount => Math.Clamp(Storage.GetInt(OpenedChestCountKey), 0, openStar.Length - 1);
 
     /// <summary>Adds stars to the chest. Stars beyond the required number are lost when the player opens the chest.</summary>
-    public static void Add(int starCount) => Store.Set(StoredStarCountKey, Stars + starCount);
+    public static void Add(int starCount) => Storage.Set(StoredStarCountKey, Stars + starCount);
 
     /// <summary>Removes all stars from the chest, and counts the chest as opened. The caller must save this change together with the rewards.</summary>
     public static void EmptyChest()
     {
-        Store.Set(OpenedChestCountKey, Math.Min(OpenedChestCount + 1, openStar.Length - 1));
-        Store.Set(StoredStarCountKey, 0);
-        TryCorrectOpenedChestCount();
+        Storage.Set(OpenedChestCountKey, Math.Min(OpenedChestCount + 1, openStar.Length - 1));
+        Storage.Set(StoredStarCountKey, 0);
+        TryAdjustOpenedChestCountToLevel();
     }
 
     /// <summary>
     /// Corrects the number of opened chests, for example after customer support has raised the player's level. Returns true if anything changed.
     /// </summary>
-    public static bool TryCorrectOpenedChestCount()
+    public static bool TryAdjustOpenedChestCountToLevel()
     {
         var openedChestCount = OpenedChestCount;
-        var restored = Store.GetInt(SandooghSetare.Promotion89);
+        var restored = Storage.GetInt(SandooghSetare.Promotion89);
         // Don't raise the number of opened chests while the chest is full. The chest would then need more stars, and the player couldn't open it.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {
             openedChestCount = Math.Max(openedChestCount, EstimateOpenedChestCount(restored));
-            Store.DeleteKey(SandooghSetare.Promotion89);
+            Storage.DeleteKey(SandooghSetare.Promotion89);
         }
-        if (openedChestCount == Store.GetInt(OpenedChestCountKey)) return isAdvancing;
-        Store.Set(OpenedChestCountKey, openedChestCount);
+        if (openedChestCount == Storage.GetInt(OpenedChestCountKey)) return isAdvancing;
+        Storage.Set(OpenedChestCountKey, openedChestCount);
         return true;
     }
 

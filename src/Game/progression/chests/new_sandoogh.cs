@@ -4,16 +4,16 @@ namespace Tarnvik.Progression;
 
 /// <summary>Gives the player the rewards from chests, and shows them as cards.</summary>
 /// <param name="startButton">The start button on the main page, to which boosters from the chest fly.</param>
-public sealed class new_sandoogh(MainPageContext page, Element startButton)
+public sealed class new_sandoogh(MainPageController page, Element startButton)
 {
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     internal void Display_sandoogh_card_setare(SandooghSetare chest)
     {
         if (!chest.TakeClaim89(out var receipt)) return;
         var cards = Read_sandoogh_properties_new(ChestKind.Star);
         // Save the empty chest together with the rewards, so that a crash can't lose the rewards or give them twice.
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
             cards = card_sandoogh_show(ChestKind.Star, cards);
             SandooghSetare.FinishClaim89(receipt);
@@ -37,7 +37,7 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
             Log.Warning("Level chest: inventory unavailable; chest kept.");
             return null;
         }
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         return chest.StageMilestone91(index) ? card_sandoogh_show(ChestKind.Level, cards) : null;
     }
 
@@ -46,20 +46,20 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
         [.. RewardCardPicker.DrawCardCodes(World.Current.GameplayRandom, Player.HighestLevel).Select(code => Reward.FromCardCode(code, kind))];
 
     private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
-        .All(static same => Store.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
+        .All(static same => Storage.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
     /// <summary>Gives the player these rewards, and returns what was actually given. Hearts that don't fit into the inbox are lost.</summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         var given = Array.ConvertAll(cards, card => GiveReward(card, kind));
         foreach (var (rewardKey, pending) in ((string, string)[])[
             (Reward.CoinKey, PendingRewards.PendingCoinsKey), (Reward.HeartKey, PendingRewards.PendingHeartsKey)])
         {
-            if (SumAmounts(given, rewardKey) is > 0 and var amount) Store.Set(pending, amount);
+            if (SumAmounts(given, rewardKey) is > 0 and var amount) Storage.Set(pending, amount);
         }
         Player.HasUnsentChanges = true;
-        Store.TrySave();
+        Storage.TrySave();
         return given;
     }
 
@@ -68,7 +68,7 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
         card = card.ReplaceIfInboxFull(chestKind);
         if (card.Booster is { } booster) Boosters.Add(booster, card.Amount);
         else if (card.latin_Name == Reward.CoinKey) Wallet.Coins.Add(card.Amount);
-        else return card with { Amount = HeartInboxSlots.StageLevelChestHearts91(card.Amount, chestKind.Name) };
+        else return card with { Amount = ReceivedHeartSlots.StageLevelChestHearts91(card.Amount, chestKind.Name) };
         return card;
     }
 
@@ -88,7 +88,7 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
         }));
         if (chestView != null) ChestFlightAnimation.Play(kind, chestView);
         page.Sounds.Play(ui_sound.ChestOpeningSoundIndex);
-        page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
+        page.PlayerDataSync.update_options_on_server_and_Read_bedoon_rangarang();
     }
 
     public void FlyBoostersToStartButton(IEnumerable<Image> boosterImages)

@@ -11,18 +11,18 @@ public static class ClubProgress
     /// <summary>
     /// Players can earn each badge once a day, the first one for 30 wins. From the start of a day until the tenth win, all badges count as available.
     /// </summary>
-    private const int LastWinThatReenablesBadges = 10, BadgeAvailableValue = 2;
+    private const int MaxWinsForDailyBadgeReset = 10, BadgeAvailableValue = 2;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool IsMember => Store.GetInt(IsMemberKey) == 1 || Player.TenStepChallengeStep >= TenStepChallengeProgress.LastStep;
+    public static bool IsMember => Storage.GetInt(IsMemberKey) == 1 || Player.TenStepChallengeStep >= TenStepChallengeProgress.LastStep;
 
     public static ClubMemberRecord OwnMemberRecord =>
-        new(Store.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Store.GetInt(GetBadgeCountKey(wins))),
-            Store.GetInt(PlayedDayCountKey));
+        new(Storage.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Storage.GetInt(GetBadgeCountKey(wins))),
+            Storage.GetInt(PlayedDayCountKey));
 
     /// <summary>Keeps the player in the club even if the ten-step challenge starts again.</summary>
-    public static void MakeMembershipPermanent() => Store.Set(IsMemberKey, 1);
+    public static void MakeMembershipPermanent() => Storage.Set(IsMemberKey, 1);
 
     /// <summary>Awards badges before resetting the day's wins, because the last win of the previous day may have earned a badge.</summary>
     public static void UpdateBadgesAndPlayedDays()
@@ -30,15 +30,15 @@ public static class ClubProgress
         if (IsMember) MakeMembershipPermanent();
         GrantDueBadges();
         var today = World.Current.Clock.LocalTime.DayOfYear;
-        if (Store.GetInt(LastPlayedDayKey) == today) return;
-        Store.Set(LastPlayedDayKey, today);
-        Store.Set(WinsTodayKey, 0);
+        if (Storage.GetInt(LastPlayedDayKey) == today) return;
+        Storage.Set(LastPlayedDayKey, today);
+        Storage.Set(WinsTodayKey, 0);
         IncrementStoredNumber(PlayedDayCountKey);
         GrantDueBadges();
     }
 
     /// <summary>Counts each new win on the day of the win, even if the player doesn't open the main page that day.</summary>
-    public static void StartCountingWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
+    public static void StartCountingWins(LevelMapUi levelMapUi) => levelMapUi.Manager.SavingNewWin.Add(static gain =>
     {
         if (!gain.IsFirstSaveOfWin) return;
         UpdateBadgesAndPlayedDays();
@@ -47,18 +47,18 @@ public static class ClubProgress
 
     private static void GrantDueBadges()
     {
-        var wins = Store.GetInt(WinsTodayKey);
+        var wins = Storage.GetInt(WinsTodayKey);
         foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
             var availabilityKey = $"ejaze_afzayesh_neshan{needed}win";
-            if (wins <= LastWinThatReenablesBadges) Store.Set(availabilityKey, BadgeAvailableValue);
-            if (wins < needed || Store.GetInt(availabilityKey) < BadgeAvailableValue) continue;
-            Store.Set(availabilityKey, 0);
+            if (wins <= MaxWinsForDailyBadgeReset) Storage.Set(availabilityKey, BadgeAvailableValue);
+            if (wins < needed || Storage.GetInt(availabilityKey) < BadgeAvailableValue) continue;
+            Storage.Set(availabilityKey, 0);
             IncrementStoredNumber(GetBadgeCountKey(needed));
         }
     }
 
     private static string GetBadgeCountKey(int requiredWins) => $"neshan{requiredWins}win_inDay_gerefteShode";
 
-    private static void IncrementStoredNumber(string key) => Store.Set(key, Store.GetInt(key) + 1);
+    private static void IncrementStoredNumber(string key) => Storage.Set(key, Storage.GetInt(key) + 1);
 }

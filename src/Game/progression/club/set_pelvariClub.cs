@@ -13,8 +13,8 @@ internal static class set_pelvariClub
         if (isOwn && member != null)
         {
             ClubProgress.MakeMembershipPermanent();
-            World.Current.Store.TrySave();
+            World.Current.Storage.TrySave();
         }
-        return ClubMemberView.set_pelvariClub_state_inUI(member, isOwn);
+        return ClubMembershipView.set_pelvariClub_state_inUI(member, isOwn);
     }
 }

@@ -8,7 +8,7 @@ internal static class DailyChallengeWindow
 {
     public const string Title = "چالش روزانه";
 
-    private const float RingY = 290, RingSize = 400;
+    private const float ProgressRingCentreY = 290, ProgressRingSize = 400;
 
     /// <param name="gainedCount">The progress from the levels that the player has just played.</param>
     public static Window Build(DailyChallengeTask dailyTask, int gainedCount, Action onPrizeTaken)
@@ -22,7 +22,7 @@ internal static class DailyChallengeWindow
         window.Add(WindowParts.CreateCloseButton(() => window.BackKeyAction?.Invoke()));
         if (!isWon)
         {
-            if (gainedCount > 0) window.Add(CreateProgressGainBadge(gainedCount).WithCentreFromTop(180, 134));
+            if (gainedCount > 0) window.Add(CreateProgressGainBadge(gainedCount).WithOffsetFromTopCentre(180, 134));
             window.Add(CreateRemainingTimePanel());
             return window;
         }
@@ -39,29 +39,29 @@ internal static class DailyChallengeWindow
     private static Element CreateRays(bool isWon) => new("light")
     {
         Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), ClipsContent = true,
-        Children = [WindowParts.CreateLightRays((0, RingY - 20), 820, isWon ? Palette.Gold.WithAlpha(0.5f) : Color.White.WithAlpha(0.2f))],
+        Children = [WindowParts.CreateLightRays((0, ProgressRingCentreY - 20), 820, isWon ? Palette.Gold.WithAlpha(0.5f) : Color.White.WithAlpha(0.2f))],
     };
 
     private static Element CreateProgressRing(DailyChallengeTask dailyTask)
     {
-        var fill = UiParts.CreateIcon("circleBarCH", "daily_ring_fill", RingSize);
+        var fill = UiFactory.CreateIcon("circleBarCH", "daily_ring_fill", ProgressRingSize);
         var progress = ruzane_chalesh.ProgressFraction;
         fill.FillOrigin = FillOrigin.Radial;
         fill.VisibleFraction = ChallengeProgressRing.ToRingFillAmount(0);
         fill.Animate(0.8f, t => fill.VisibleFraction = ChallengeProgressRing.ToRingFillAmount(progress * t)).WithEase(Easings.InOutQuad);
         return new Element("ring")
         {
-            Size = (RingSize, RingSize),
+            Size = (ProgressRingSize, ProgressRingSize),
             Children =
             [
-                UiParts.CreateIcon("back", "daily_ring_back", RingSize),
+                UiFactory.CreateIcon("back", "daily_ring_back", ProgressRingSize),
                 fill,
-                UiParts.CreateIcon("picture", dailyTask.SpriteName, 186).WithCentreFromTop(0, 184),
-                UiParts.CreateIcon("band", "daily_ring_band", RingSize),
+                UiFactory.CreateIcon("picture", dailyTask.SpriteName, 186).WithOffsetFromTopCentre(0, 184),
+                UiFactory.CreateIcon("band", "daily_ring_band", ProgressRingSize),
                 CreateFittedLabel("day", dailyTask.DayName, TextStyles.Title with { Color = Color.White, OutlineColor = Palette.OutlineOnBlue }, 220)
-                    .WithCentreFromTop(0, 330),
+                    .WithOffsetFromTopCentre(0, 330),
             ],
-        }.WithCentreFromTop(0, RingY);
+        }.WithOffsetFromTopCentre(0, ProgressRingCentreY);
     }
 
     private static Image CreateTaskPanel(DailyChallengeTask dailyTask, bool isWon)
@@ -72,37 +72,37 @@ internal static class DailyChallengeWindow
             Anchor = Anchor.Top, Offset = (0, 504), Size = (592, 328),
             Children =
             [
-                CreateFittedLabel("task", task, TextStyles.BodyText with { FontSize = 36 }, 540).WithCentreFromTop(0, 54),
-                CreateCountBar(ruzane_chalesh.Progress, ruzane_chalesh.Goal, (500, 52)).WithCentreFromTop(-16, 128),
-                UiParts.CreateIcon("picture", dailyTask.SpriteName, 84).WithCentreFromTop(234, 122),
+                CreateFittedLabel("task", task, TextStyles.BodyText with { FontSize = 36 }, 540).WithOffsetFromTopCentre(0, 54),
+                CreateCountBar(ruzane_chalesh.Progress, ruzane_chalesh.Goal, (500, 52)).WithOffsetFromTopCentre(-16, 128),
+                UiFactory.CreateIcon("picture", dailyTask.SpriteName, 84).WithOffsetFromTopCentre(234, 122),
                 new Image("prize", Skin.GoalBackground.SpriteName)
                 {
                     Size = (544, 124),
                     Children =
                     [
-                        CreateFittedLabel("word", "جایزهٔ امروز", TextStyles.Heading, 190).WithCentreFromTop(164, 60),
-                        UiParts.CreateIcon("coins", "coins_pile_3", 124).WithCentreFromTop(-30, 60),
-                        new Label("amount", $"{ruzane_chalesh.PrizeCoins}", TextStyles.LargeAmount with { FontSize = 70 }).WithCentreFromTop(-170, 64),
+                        CreateFittedLabel("word", "جایزهٔ امروز", TextStyles.Heading, 190).WithOffsetFromTopCentre(164, 60),
+                        UiFactory.CreateIcon("coins", "coins_pile_3", 124).WithOffsetFromTopCentre(-30, 60),
+                        new Label("amount", $"{ruzane_chalesh.PrizeCoins}", TextStyles.LargeAmount with { FontSize = 70 }).WithOffsetFromTopCentre(-170, 64),
                     ],
-                }.WithCentreFromTop(0, 242),
+                }.WithOffsetFromTopCentre(0, 242),
             ],
         };
     }
 
     private static Element CreateRemainingTimePanel()
     {
-        var time = new Label("txt_Time_remaining", "", TextStyles.CounterNumber with { FontSize = 32 }).WithCentreFromTop(-112, 30);
+        var time = new Label("txt_Time_remaining", "", TextStyles.CounterNumber with { FontSize = 32 }).WithOffsetFromTopCentre(-112, 30);
         return new Element("time")
         {
             Size = (520, 60),
             Children =
             [
-                new Image("plate", Skin.CounterBackground.SpriteName) { Size = (236, 58), ScalesBordersWithHeight = true }.WithCentreFromTop(-100, 30),
+                new Image("plate", Skin.CounterBackground.SpriteName) { Size = (236, 58), ScalesBordersWithHeight = true }.WithOffsetFromTopCentre(-100, 30),
                 time,
-                UiParts.CreateIcon("clock", "clock", 72).WithCentreFromTop(0, 28),
-                CreateFittedLabel("word", "زمان باقیمانده", TextStyles.Heading with { FontSize = 28 }, 200).WithCentreFromTop(146, 30),
+                UiFactory.CreateIcon("clock", "clock", 72).WithOffsetFromTopCentre(0, 28),
+                CreateFittedLabel("word", "زمان باقیمانده", TextStyles.Heading with { FontSize = 28 }, 200).WithOffsetFromTopCentre(146, 30),
             ],
             Components = [new timer_chalesh(time)],
-        }.WithCentreFromTop(0, 880);
+        }.WithOffsetFromTopCentre(0, 880);
     }
 }

@@ -8,7 +8,7 @@ public sealed class chalesh_mgr : Component, IUpdate
 {
     public const int UnlockLevel = 6, LastNewPlayerLevel = 40;
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly ChallengeProgressRing progressRing;
 
     private int gainedProgress;
@@ -19,17 +19,17 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>True if the player has opened the challenge window since the main page appeared. The window then no longer opens by itself.</summary>
     private bool wasWindowOpened;
 
-    private chalesh_mgr(MainPageContext page)
+    private chalesh_mgr(MainPageController page)
     {
         this.page = page;
         var icon = new MainPageIcon("btn_daily_challenge", IconSlot.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
         {
             SpriteSheetsToPreload = ["daily_ring_back", "daily_ring_fill", "daily_ring_band", "coins_pile_3"],
             IsAvailable = static () => ruzane_chalesh.IsActive,
-            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.ExclamationMarkCode : 0,
+            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.CountForExclamationMark : 0,
         };
         progressRing = new ChallengeProgressRing(page.Add(icon));
-        page.LevelResults.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
+        page.LevelResultSequence.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
     }
 
     /// <summary>Raised when the player takes the prize. Values that the event handlers store are saved together with the prize.</summary>
@@ -42,9 +42,9 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || ruzane_chalesh.IsPrizeWaiting;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static chalesh_mgr AddTo(MainPageContext page) => page.Add(new chalesh_mgr(page));
+    public static chalesh_mgr AddTo(MainPageController page) => page.Add(new chalesh_mgr(page));
 
     protected override void OnStart()
     {
@@ -56,7 +56,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>Begins the next challenge if the main page is still open after midnight. If a prize is waiting, the player must take it first.</summary>
     public void Update()
     {
-        if (!ruzane_chalesh.HasBegunToday && ruzane_chalesh.Goal > 0 && !ruzane_chalesh.IsPrizeWaiting && page.IsHomeViewUncovered) BeginDailyChallenge();
+        if (!ruzane_chalesh.HasBegunToday && ruzane_chalesh.Goal > 0 && !ruzane_chalesh.IsPrizeWaiting && page.IsHomeViewFullyVisible) BeginDailyChallenge();
     }
 
     private void BeginDailyChallenge()
@@ -68,7 +68,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         gainedProgress = isActive ? ruzane_chalesh.activeChalesh_ruzane() : 0;
         ruzane_chalesh_animEjraShavad = gainedProgress > 0 && !wasPrizeWaiting;
         if (!ruzane_chalesh_animEjraShavad) progressRing.SetProgress(ruzane_chalesh.ProgressFraction);
-        Store.TrySave();
+        Storage.TrySave();
     }
 
     private IEnumerator animIcon_chleshRuzane()
@@ -120,7 +120,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     {
         ruzane_chalesh.MarkPrizeTaken();
         PrizeTaken.Raise();
-        Store.Set(PendingRewards.PendingCoinsKey, ruzane_chalesh.PrizeCoins);
+        Storage.Set(PendingRewards.PendingCoinsKey, ruzane_chalesh.PrizeCoins);
         ReportResultToServer(ruzane_chalesh.CurrentTask!);
     }
 
@@ -128,7 +128,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     {
         Player.HasUnsentChanges = true;
         var name = $"Chalesh_{task.Day}";
-        page.Server.start_Post_CreateTurChaleshResult(
+        page.ServerClient.start_Post_CreateTurChaleshResult(
             new ContestResult(name, Rank: 1, DurationHours: 24, Stars: -1, ruzane_chalesh.PrizeCoins, ruzane_chalesh.PurchasesToday));
     }
 }

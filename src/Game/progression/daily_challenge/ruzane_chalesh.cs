@@ -21,27 +21,27 @@ public static class ruzane_chalesh
 
     private const string PurchaseCountAtStartKey = "tedaKharidGhablChalesh";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
     private static DateTime Now => World.Current.Clock.LocalTime;
 
     /// <summary>The task of the current challenge. Null if no challenge has ever begun.</summary>
-    public static DailyChallengeTask? CurrentTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Store.GetInt(TaskNumberKey) - 1);
+    public static DailyChallengeTask? CurrentTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Storage.GetInt(TaskNumberKey) - 1);
 
-    public static int Goal => Store.GetInt(GoalKey);
-    public static int Progress => Store.GetInt(ProgressKey);
+    public static int Goal => Storage.GetInt(GoalKey);
+    public static int Progress => Storage.GetInt(ProgressKey);
     public static float ProgressFraction => ChallengeUiParts.CalculateProgressFraction(Progress, Goal);
     public static int percent_Chalesh_progres_curr => Goal > 0 ? (int)Math.Round(Progress * 100.0 / Goal, MidpointRounding.ToEven) : 0;
 
     /// <summary>True if a challenge has begun and the player hasn't taken its prize yet.</summary>
-    public static bool IsActive => Goal > 0 && Store.GetInt(TaskNumberKey) > 0 && Store.GetInt(PrizeTakenDayKey) != Store.GetInt(ChallengeDayKey);
+    public static bool IsActive => Goal > 0 && Storage.GetInt(TaskNumberKey) > 0 && Storage.GetInt(PrizeTakenDayKey) != Storage.GetInt(ChallengeDayKey);
 
     public static bool IsPrizeWaiting => IsActive && Progress >= Goal;
 
     /// <summary>The latest task that the player has completed on an earlier day without taking the prize. Null if there is none.</summary>
-    public static DailyChallengeTask? UnclaimedPrizeTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Store.GetInt(UnclaimedPrizesKey) % 10 - 1);
+    public static DailyChallengeTask? UnclaimedPrizeTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Storage.GetInt(UnclaimedPrizesKey) % 10 - 1);
 
-    public static bool HasBegunToday => Store.GetInt(ChallengeDayKey) == Now.DayOfYear;
-    public static int PurchasesToday => group_mgr.PurchaseCount - Store.GetInt(PurchaseCountAtStartKey);
+    public static bool HasBegunToday => Storage.GetInt(ChallengeDayKey) == Now.DayOfYear;
+    public static int PurchasesToday => group_mgr.PurchaseCount - Storage.GetInt(PurchaseCountAtStartKey);
 
     /// <summary>Begins today's challenge, unless it has already begun. The caller must save the store.</summary>
     /// <returns>False if the player has already taken today's prize, or is too new to have a challenge.</returns>
@@ -51,30 +51,30 @@ public static class ruzane_chalesh
         if (!HasBegunToday)
         {
             // If the previous challenge's prize is still waiting, keep it for later. Each digit of the stored number is the weekday of one unclaimed prize.
-            if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
-                Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
-            Store.Set(timer_chalesh.IsTimerRunningKey, "true");
-            Store.Set(ChallengeDayKey, Now.DayOfYear);
-            Store.Set(PurchaseCountAtStartKey, group_mgr.PurchaseCount);
+            if (IsActive && TotalProgress >= Goal && Storage.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
+                Storage.Set(UnclaimedPrizesKey, Storage.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
+            Storage.Set(timer_chalesh.IsTimerRunningKey, "true");
+            Storage.Set(ChallengeDayKey, Now.DayOfYear);
+            Storage.Set(PurchaseCountAtStartKey, group_mgr.PurchaseCount);
             reset_ChaleshRuzane();
         }
         var task = DailyChallengeTask.GetTaskForDay(Now.DayOfWeek);
-        Store.Set(TaskNumberKey, task.WeekdayNumber);
-        if (Goal <= 0) Store.Set(GoalKey, World.Current.GameplayRandom.PickItem(task.PossibleGoals(DailyChallengeGoals.Current)));
+        Storage.Set(TaskNumberKey, task.WeekdayNumber);
+        if (Goal <= 0) Storage.Set(GoalKey, World.Current.GameplayRandom.PickItem(task.PossibleGoals(DailyChallengeGoals.Current)));
         return IsActive;
     }
 
     private static void reset_ChaleshRuzane()
     {
-        foreach (var key in (ReadOnlySpan<string>)[PendingProgressKey, ProgressKey, TaskNumberKey, GoalKey]) Store.Set(key, 0);
+        foreach (var key in (ReadOnlySpan<string>)[PendingProgressKey, ProgressKey, TaskNumberKey, GoalKey]) Storage.Set(key, 0);
     }
 
     /// <summary>Adds the pending progress to the challenge, and returns how much progress was pending. The caller must save the store.</summary>
     public static int activeChalesh_ruzane()
     {
-        var gain = Math.Max(0, Store.GetInt(PendingProgressKey));
-        Store.Set(ProgressKey, (int)Math.Min((long)Progress + gain, Goal));
-        Store.Set(PendingProgressKey, 0);
+        var gain = Math.Max(0, Storage.GetInt(PendingProgressKey));
+        Storage.Set(ProgressKey, (int)Math.Min((long)Progress + gain, Goal));
+        Storage.Set(PendingProgressKey, 0);
         return gain;
     }
 
@@ -82,31 +82,31 @@ public static class ruzane_chalesh
     public static void MarkPrizeTaken()
     {
         // Store the day on which the challenge began, not today's date, because midnight may have passed since then.
-        Store.Set(PrizeTakenDayKey, Store.GetInt(ChallengeDayKey));
-        Store.Set(timer_chalesh.IsTimerRunningKey, "false");
+        Storage.Set(PrizeTakenDayKey, Storage.GetInt(ChallengeDayKey));
+        Storage.Set(timer_chalesh.IsTimerRunningKey, "false");
     }
 
     /// <summary>
     /// Removes the latest unclaimed prize, which is the last digit of the stored number. The caller must write this change to disk together with the player's
     /// new coins.
     /// </summary>
-    public static void RemoveUnclaimedPrize() => Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) / 10);
+    public static void RemoveUnclaimedPrize() => Storage.Set(UnclaimedPrizesKey, Storage.GetInt(UnclaimedPrizesKey) / 10);
 
     // ---- in the levels
 
-    public static void SubscribeToWins(LevelSceneContext levelScene)
+    public static void SubscribeToWins(LevelMapUi levelMapUi)
     {
-        levelScene.Manager.SavingNewWin.Add(gain => chek_chalesh_ruzane(levelScene.Manager, gain));
-        levelScene.Manager.LevelLost.Add(ResetStreak);
+        levelMapUi.Manager.SavingNewWin.Add(gain => chek_chalesh_ruzane(levelMapUi.Manager, gain));
+        levelMapUi.Manager.LevelLost.Add(ResetStreak);
     }
 
     /// <summary>Stores the progress from a won level. If the player has continued to play after midnight, the win counts for the new day.</summary>
     private static void chek_chalesh_ruzane(LevelManager level, SavedWinStars gain)
     {
-        if (TryBeginDay()) Store.Set(PendingProgressKey, Store.GetInt(PendingProgressKey) + CurrentTask!.CalculateProgressFromWin(level, gain));
+        if (TryBeginDay()) Storage.Set(PendingProgressKey, Storage.GetInt(PendingProgressKey) + CurrentTask!.CalculateProgressFromWin(level, gain));
     }
 
-    private static int TotalProgress => Progress + Store.GetInt(PendingProgressKey);
+    private static int TotalProgress => Progress + Storage.GetInt(PendingProgressKey);
 
     /// <summary>True if losing a level sets the progress to 0. Once the goal is reached, the progress stays.</summary>
     private static bool CanLoseStreak => CurrentTask is { IsWinStreakTask: true } && TotalProgress < Goal;
@@ -114,8 +114,8 @@ public static class ruzane_chalesh
     private static void ResetStreak()
     {
         if (!CanLoseStreak) return;
-        Store.Set(PendingProgressKey, 0);
-        Store.Set(ProgressKey, 0);
-        Store.TrySave();
+        Storage.Set(PendingProgressKey, 0);
+        Storage.Set(ProgressKey, 0);
+        Storage.TrySave();
     }
 }

@@ -10,14 +10,14 @@ internal static class DailyCardHistory
 
     private const int MaxStoredDays = 30;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static bool IsCardAvailable(DateOnly day)
     {
         var last = 0;
-        var storedDays = Store.GetText(TakenDaysKey).AsSpan();
+        var storedDays = Storage.GetText(TakenDaysKey).AsSpan();
         // Saved games from older versions contain only one day: the day of the year on which the last card was taken.
-        if (storedDays.IsEmpty) return Store.GetInt(daily_Reward.LastCardDayKey) != day.DayOfYear;
+        if (storedDays.IsEmpty) return Storage.GetInt(daily_Reward.LastCardDayKey) != day.DayOfYear;
         foreach (var part in storedDays.Split(' '))
         {
             if (int.TryParse(storedDays[part], NumberStyles.None, CultureInfo.InvariantCulture, out var dayNumber)) last = dayNumber;
@@ -32,7 +32,7 @@ internal static class DailyCardHistory
     /// <summary>Records that the player has taken the daily card on this day. The caller must save the store.</summary>
     public static void MarkCardTaken(DateOnly day)
     {
-        var days = Store.GetText(TakenDaysKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));
-        Store.Set(TakenDaysKey, string.Join(' ', days.TakeLast(MaxStoredDays)));
+        var days = Storage.GetText(TakenDaysKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));
+        Storage.Set(TakenDaysKey, string.Join(' ', days.TakeLast(MaxStoredDays)));
     }
 }

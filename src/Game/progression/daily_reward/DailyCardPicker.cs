@@ -90,10 +90,10 @@ internal sealed class DailyCardPicker : Component
         }
         rewards[card.SlotIndex] = giveReward(rewards[card.SlotIndex]);
         pickedCard = card;
-        RunCoroutine(RevealCards(card));
+        RunCoroutine(RevealAllCards(card));
     }
 
-    private IEnumerator RevealCards(kart_ruzane card)
+    private IEnumerator RevealAllCards(kart_ruzane chosenCard)
     {
         closeButton.Active = false;
         black_bg.Active = true;
@@ -101,27 +101,27 @@ internal sealed class DailyCardPicker : Component
         Audio.Play("star_whoosh");
         var rays = WindowParts.CreateLightRays((0, 0), 900, Color.White.WithAlpha(0.85f));
         // Move the picked card towards the middle, because it is enlarged now and would otherwise cover the text above the cards.
-        var position = card.HomePosition * 0.82f;
+        var position = chosenCard.HomePosition * 0.82f;
         rays.Position = position;
         cardContainer.Add(rays).SiblingIndex = 0;
-        card.SiblingIndex = int.MaxValue;
+        chosenCard.SiblingIndex = int.MaxValue;
         foreach (var candidate in cards)
         {
             candidate.CancelTweens();
-            candidate.ScaleTo(candidate == card ? PickedCardScale : OtherCardScale, 0.5f).WithEase(Easings.OutBack);
+            candidate.ScaleTo(candidate == chosenCard ? PickedCardScale : OtherCardScale, 0.5f).WithEase(Easings.OutBack);
         }
-        card.MoveTo(position, 0.5f).WithEase(Easings.OutQuad);
+        chosenCard.MoveTo(position, 0.5f).WithEase(Easings.OutQuad);
         yield return Wait.Seconds(1);
 
-        card.ruShodan(rewards[card.SlotIndex], PickedCardScale);
+        chosenCard.ruShodan(rewards[chosenCard.SlotIndex], PickedCardScale);
         foreach (var candidate in cards)
         {
-            if (candidate != card)
+            if (candidate != chosenCard)
                 candidate.ruShodan(rewards[candidate.SlotIndex], OtherCardScale, isMissed: true, delaySeconds: 0.3f + 0.03f * candidate.SlotIndex);
         }
         Audio.Play("card_flip");
         yield return Wait.Seconds(0.12f);
-        Audio.Play(rewards[card.SlotIndex].Sound);
+        Audio.Play(rewards[chosenCard.SlotIndex].Sound);
         cardContainer.Add(new Sparkle("sparkle", 18) { Position = position });
         Window.Add(new Confetti("confetti")).SiblingIndex = 1;
         hintLabel.Text = "این جایزه مال تو! فردا هم سر بزن";

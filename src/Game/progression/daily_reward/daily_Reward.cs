@@ -6,7 +6,7 @@ namespace Tarnvik.Progression;
 /// The daily reward: once a day, the player picks one of nine cards. The reward and the day are saved together, so a crash can't lose the reward or give it
 /// twice.
 /// </summary>
-public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Component
+public sealed class daily_Reward(MainPageController page, new_sandoogh cards) : Component
 {
     /// <summary>The key for the day of the year on which the player took the latest card.</summary>
     public const string LastCardDayKey = "last_Daily_Reward";
@@ -14,12 +14,12 @@ public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Com
     /// <summary>Whether the player can take a card today. New players get no card yet, so that nothing distracts them from the start button.</summary>
     public static bool IsCardAvailable => Player.HighestLevel > 1 && DailyCardHistory.IsCardAvailable(Today);
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);
 
-    public static daily_Reward AddTo(MainPageContext page, MainPageChests chests)
+    public static daily_Reward AddTo(MainPageController page, MainPageChests chests)
     {
-        var daily = page.Add(new daily_Reward(page, chests.CardRewards));
+        var daily = page.Add(new daily_Reward(page, chests.ChestRewardPresenter));
         page.Add(new MainPageIcon("Panel_iconDailyReward_card", IconSlot.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)
         {
             SpriteSheetsToPreload = ["card_back", "card_front"], IsAvailable = static () => IsCardAvailable, GetBadgeCount = static () => 1,
@@ -43,19 +43,19 @@ public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Com
 
     private Reward btn_SelectOption_new(Reward card, DateOnly day)
     {
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
             card = new_sandoogh.card_sandoogh_show(DailyCards.Kind, card)[0];
             DailyReward_card_done(day);
         }
         page.CurrencyBar.Coins.AddHiddenAmount(GetCoinAmount(card));
-        page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
+        page.PlayerDataSync.update_options_on_server_and_Read_bedoon_rangarang();
         return card;
     }
 
     private static void DailyReward_card_done(DateOnly day)
     {
-        Store.Set(LastCardDayKey, day.DayOfYear);
+        Storage.Set(LastCardDayKey, day.DayOfYear);
         DailyCardHistory.MarkCardTaken(day);
     }
 

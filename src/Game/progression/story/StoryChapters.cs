@@ -30,7 +30,7 @@ public static class StoryChapters
     ];
 
     public static StoryChapter NewestShownChapter =>
-        steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
+        steps_of_dastan[Math.Clamp(World.Current.Storage.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
     /// <summary>The next chapter to announce. Null if the player hasn't reached its first level yet, or has already seen the last chapter.</summary>
     public static StoryChapter? NextUnseenChapter =>
@@ -41,7 +41,7 @@ public static class StoryChapters
     /// must save the store.
     /// </summary>
     public static void MarkLaterChaptersUnseen(int level) =>
-        World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
+        World.Current.Storage.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
 
     public static StoryChapter? FindByNumber(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
 

@@ -64,7 +64,7 @@ internal static class StoryWindow
 
     private static Button stepDastan_cup(WindowStack windows)
     {
-        var invitationLevel = World.Current.Store.GetInt(GameProperties_set.LevelCountKey);
+        var invitationLevel = World.Current.Storage.GetInt(GameProperties_set.LevelCountKey);
         var isLocked = Player.HighestLevel < invitationLevel;
         var cupStartText = isLocked ? $"دعوت در مرحله {invitationLevel}"
             : Main_marhaleHA.HasCupBegun ? $"نوبت جام {Player.CupRound}"

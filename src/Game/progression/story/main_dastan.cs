@@ -8,12 +8,12 @@ public sealed class main_dastan : Component
     /// <summary>The button for the story appears after the player has won this number of levels.</summary>
     private const int UnlockLevel = 4;
 
-    private readonly MainPageContext page;
-    private readonly LevelStartButton startButton;
+    private readonly MainPageController page;
+    private readonly LevelOrCupStartButton startButton;
     private readonly Button chapterButton, storyBookButton;
     private readonly NotificationBadge badge = new() { Anchor = Anchor.Left, Offset = (-18, -20) };
 
-    private main_dastan(MainPageContext page, LevelStartButton startButton)
+    private main_dastan(MainPageController page, LevelOrCupStartButton startButton)
     {
         this.page = page;
         this.startButton = startButton;
@@ -38,12 +38,12 @@ public sealed class main_dastan : Component
 
     private static StoryChapter ReachedChapter => StoryChapters.GetChapterForLevel(Player.HighestLevel);
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>True while the player can choose between new levels and the cup, which repeats old levels.</summary>
     private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
-    public static void AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
+    public static void AddTo(MainPageController page, LevelOrCupStartButton startButton) => page.Add(new main_dastan(page, startButton));
 
     protected override void OnStart()
     {
@@ -75,8 +75,8 @@ public sealed class main_dastan : Component
 
     private void OpenStoryWindow()
     {
-        Store.Set(StoryChapters.NewestShownChapterKey, StoryChapters.NewestShownChapter.Number);
-        Store.TrySave();
+        Storage.Set(StoryChapters.NewestShownChapterKey, StoryChapters.NewestShownChapter.Number);
+        Storage.TrySave();
         page.Windows.Open(StoryWindow.Build(page.Windows));
         chek_fasl_dastan();
     }
@@ -97,8 +97,8 @@ public sealed class main_dastan : Component
 
     private Window CreateChapterAnnouncement(StoryChapter chapter)
     {
-        Store.Set(StoryChapters.NewestShownChapterKey, chapter.Number);
-        Store.TrySave();
+        Storage.Set(StoryChapters.NewestShownChapterKey, chapter.Number);
+        Storage.TrySave();
         change_partDastan();
         Audio.Play("reward");
         return StoryChapterWindow.CreateAnnouncementWindow(chapter);
@@ -128,6 +128,6 @@ public sealed class main_dastan : Component
         chapterButton.Active = Player.HighestLevel >= UnlockLevel;
         var chapter = StoryChapters.FindByNumber(page.Garden.Landscape.ChapterNumber)!;
         chapterButton.Text = HasNewLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = StoryChapters.NextUnseenChapter == null ? 0 : NotificationBadge.ExclamationMarkCode;
+        badge.Count = StoryChapters.NextUnseenChapter == null ? 0 : NotificationBadge.CountForExclamationMark;
     }
 }

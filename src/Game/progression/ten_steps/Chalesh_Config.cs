@@ -10,11 +10,11 @@ public static class Chalesh_Config
     /// <summary>A record from the server has 15 or 19 fields. If it has 19 fields, the game skips the first four.</summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool IsLoaded => Store.GetInt(SeasonNumberKey) > 0;
+    public static bool IsLoaded => Storage.GetInt(SeasonNumberKey) > 0;
 
-    public static void Clear() => Store.Set(SeasonNumberKey, 0);
+    public static void Clear() => Storage.Set(SeasonNumberKey, 0);
 
     public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerRecord(TenStepChallengeSettings.Current.FormatAsServerRecord(), 0));
 
@@ -24,8 +24,8 @@ public static class Chalesh_Config
     {
         foreach (var (name, numbers) in Array.ConvertAll(records, ParseRecord))
         {
-            Store.Set(PlayerRequestParameters.TenStepChallengeSeasonStoreKey, name);
-            foreach (var (key, number) in numbers) Store.Set(key, number);
+            Storage.Set(PlayerRequestParameters.TenStepChallengeSeasonStoreKey, name);
+            foreach (var (key, number) in numbers) Storage.Set(key, number);
             Log.Info($"step1_param_ch_big::  {TenStepChallengeProgress.GetGoal(1)}");
         }
     }
@@ -46,6 +46,6 @@ public static class Chalesh_Config
             if (goal <= 0 && step < TenStepChallengeProgress.LastStep) throw new FormatException("a step has no goal");
             numbers[TenStepChallengeProgress.GetGoalStorageKey(step)] = goal;
         }
-        return (record.ReadShortText(firstFieldIndex + 1), numbers);
+        return (record.ReadNameOrId(firstFieldIndex + 1), numbers);
     }
 }

@@ -9,7 +9,7 @@ public static class Chalesh_Ticket
 
     public const string TicketCountKey = "ticket_offline";
 
-    public static int Count => World.Current.Store.GetInt(TicketCountKey);
+    public static int Count => World.Current.Storage.GetInt(TicketCountKey);
 
     public static int GetTicketCountOfProduct(string productId) => productId switch
     {
@@ -51,16 +51,16 @@ public static class Chalesh_Ticket
             Size = (592, 120),
             Children =
             [
-                CreateFittedLabel("words", hintText, TextStyles.Heading with { FontSize = 28 }, 580).WithCentreFromTop(0, 24),
-                bar.WithCentreFromTop(6, 84),
-                UiParts.CreateIcon("ticket", "ticket", 108).WithCentreFromTop(222, 82),
-                new Label("txt_tedadTicket", $"{ticketCount}/{RequiredTicketCount}", TextStyles.Number).WithCentreFromTop(-238, 84),
+                CreateFittedLabel("words", hintText, TextStyles.Heading with { FontSize = 28 }, 580).WithOffsetFromTopCentre(0, 24),
+                bar.WithOffsetFromTopCentre(6, 84),
+                UiFactory.CreateIcon("ticket", "ticket", 108).WithOffsetFromTopCentre(222, 82),
+                new Label("txt_tedadTicket", $"{ticketCount}/{RequiredTicketCount}", TextStyles.Number).WithOffsetFromTopCentre(-238, 84),
             ],
         };
     }
 
     public static void Add(int count)
     {
-        if (count > 0) World.Current.Store.Set(TicketCountKey, Count + count);
+        if (count > 0) World.Current.Storage.Set(TicketCountKey, Count + count);
     }
 }

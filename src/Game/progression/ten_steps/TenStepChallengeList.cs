@@ -20,7 +20,7 @@ internal static class TenStepChallengeList
         {
             row.Size = (RowWidth, height);
             middles.Add(y + height / 2);
-            content.Add(row.WithCentreFromTop(RowX, middles[^1]));
+            content.Add(row.WithOffsetFromTopCentre(RowX, middles[^1]));
             y += height + Gap;
         }
         content.Add(CreateConnectingLine("step_rail", middles[0], middles[^1]));
@@ -28,7 +28,7 @@ internal static class TenStepChallengeList
         for (var step = 1; step <= TenStepChallengeProgress.LastStep; step++)
         {
             var numberBadge = step == current ? CreateNumberBadge(step, "now", 88) : CreateNumberBadge(step, step < current ? "done" : "locked", 76);
-            content.Add(numberBadge.WithCentreFromTop(ConnectingLineX, middles[step - 1]));
+            content.Add(numberBadge.WithOffsetFromTopCentre(ConnectingLineX, middles[step - 1]));
         }
         content.Size = (592, y + EdgePadding);
         return new ScrollView("steps", "scroll_thumb")
@@ -38,7 +38,7 @@ internal static class TenStepChallengeList
     }
 
     private static Image CreateConnectingLine(string spriteName, float from, float to) =>
-        new Image("rail", spriteName) { Size = (24, to - from) }.WithCentreFromTop(ConnectingLineX, (from + to) / 2);
+        new Image("rail", spriteName) { Size = (24, to - from) }.WithOffsetFromTopCentre(ConnectingLineX, (from + to) / 2);
 
     private static (Image Row, float Height) CreateDoneOrLockedStepRow(int step, bool isDone)
     {
@@ -53,10 +53,10 @@ internal static class TenStepChallengeList
         {
             Children =
             [
-                UiParts.CreateIcon("icon", task.SpriteName, 80).WithCentreFromTop(182, 49),
+                UiFactory.CreateIcon("icon", task.SpriteName, 80).WithOffsetFromTopCentre(182, 49),
                 CreateFittedLabel("task", task.TextWhileLocked ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right)
-                    .WithCentreFromTop(-7, 49),
-                (isDone ? UiParts.CreateIcon("tik", "check", 68) : UiParts.CreateIcon("lock", "lock", 56)).WithCentreFromTop(-186, 49),
+                    .WithOffsetFromTopCentre(-7, 49),
+                (isDone ? UiFactory.CreateIcon("tik", "check", 68) : UiFactory.CreateIcon("lock", "lock", 56)).WithOffsetFromTopCentre(-186, 49),
             ],
         };
         return (row, RowHeight);
@@ -69,18 +69,18 @@ internal static class TenStepChallengeList
         {
             Children =
             [
-                UiParts.CreateIcon("icon", task.SpriteName, 104).WithCentreFromTop(172, 66),
+                UiFactory.CreateIcon("icon", task.SpriteName, 104).WithOffsetFromTopCentre(172, 66),
                 CreateFittedLabel("tozih", TenStepChallengeTask.FormatTaskText(step), TextStyles.BodyText with { FontSize = 30, Color = Palette.OutlineOnGold },
-                    326, TextAlign.Right).WithCentreFromTop(-53, 42),
+                    326, TextAlign.Right).WithOffsetFromTopCentre(-53, 42),
             ],
         };
         row.Add(CreateFittedLabel("hint", task.Hint, TextStyles.SecondaryText with { FontSize = 24, Color = Color.FromHex("#9A5410") }, 326, TextAlign.Right)
-            .WithCentreFromTop(-53, 86));
+            .WithOffsetFromTopCentre(-53, 86));
         Element bottomElement = step == TenStepChallengeProgress.LastStep
-            ? new Button("btn_reset", Skin.OrangeButton, "از نو") { Size = (200, 72), OnClicked = { onRestart } }.WithCentreFromTop(-52, 150)
-            : CreateProgressBar(step, task.ShowsWinStreak ? 252 : 432).WithCentreFromTop(task.ShowsWinStreak ? 92 : 0, 156);
+            ? new Button("btn_reset", Skin.OrangeButton, "از نو") { Size = (200, 72), OnClicked = { onRestart } }.WithOffsetFromTopCentre(-52, 150)
+            : CreateProgressBar(step, task.ShowsWinStreak ? 252 : 432).WithOffsetFromTopCentre(task.ShowsWinStreak ? 92 : 0, 156);
         row.Add(bottomElement);
-        if (task.ShowsWinStreak) row.Add(WinStreakLights.Build().WithCentreFromTop(-132, 156));
+        if (task.ShowsWinStreak) row.Add(WinStreakLights.Build().WithOffsetFromTopCentre(-132, 156));
         return (row, 208);
     }
 

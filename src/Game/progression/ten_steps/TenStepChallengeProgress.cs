@@ -15,24 +15,24 @@ public static class TenStepChallengeProgress
 
     public const string PreviousSeasonStepKey = "karbar_activeinBeforNaghdi";
 
-    private const string UnseenStepKey = "user_step_untold";
+    private const string HasNewStepToShowKey = "user_step_untold";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool HasUnseenStep => Store.GetInt(UnseenStepKey) != 0;
+    public static bool HasNewStepToShow => Storage.GetInt(HasNewStepToShowKey) != 0;
 
     public static bool IsPlayerTakingPart => Player.TenStepChallengeStep is >= 1 and < LastStep;
 
     /// <summary>True if the server has ended the challenge for all players.</summary>
-    public static bool HasChallengeEnded => Store.GetInt(GameProperties_set.TenStepChallengeStatusKey) == 25;
+    public static bool HasChallengeEnded => Storage.GetInt(GameProperties_set.TenStepChallengeStatusKey) == 25;
 
     public static string GetGoalStorageKey(int step) => $"step{step}_param_ch_big";
     public static string GetProgressStorageKey(int step) => $"user_step_value_chbig_{step}";
     public static string GetPendingProgressStorageKey(int step) => CashChallengeSession.PendingStepCountKey(step);
 
-    public static int GetGoal(int step) => Store.GetInt(GetGoalStorageKey(step));
+    public static int GetGoal(int step) => Storage.GetInt(GetGoalStorageKey(step));
     public static int[] AllStepGoals => [.. Enumerable.Range(1, LastStep).Select(GetGoal)];
-    public static int GetProgress(int step) => Store.GetInt(GetProgressStorageKey(step));
+    public static int GetProgress(int step) => Storage.GetInt(GetProgressStorageKey(step));
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateProgressFraction(GetProgress(step), GetGoal(step));
 
     /// <summary>
@@ -55,21 +55,21 @@ public static class TenStepChallengeProgress
     public static void AdvanceStep()
     {
         Player.TenStepChallengeStep++;
-        Store.Set(UnseenStepKey, 1);
+        Storage.Set(HasNewStepToShowKey, 1);
     }
 
-    public static void MarkStepSeen()
+    public static void MarkNewStepShown()
     {
-        if (!HasUnseenStep) return;
-        Store.Set(UnseenStepKey, 0);
-        Store.TrySave();
+        if (!HasNewStepToShow) return;
+        Storage.Set(HasNewStepToShowKey, 0);
+        Storage.TrySave();
     }
 
     private static int ApplyPendingProgress(int step)
     {
-        var gain = Math.Max(0, Store.GetInt(GetPendingProgressStorageKey(step)));
-        Store.Set(GetProgressStorageKey(step), (int)Math.Min((long)GetProgress(step) + gain, GetGoal(step) >= 1 ? GetGoal(step) : int.MaxValue));
-        Store.Set(GetPendingProgressStorageKey(step), 0);
+        var gain = Math.Max(0, Storage.GetInt(GetPendingProgressStorageKey(step)));
+        Storage.Set(GetProgressStorageKey(step), (int)Math.Min((long)GetProgress(step) + gain, GetGoal(step) >= 1 ? GetGoal(step) : int.MaxValue));
+        Storage.Set(GetPendingProgressStorageKey(step), 0);
         return gain;
     }
 
@@ -80,7 +80,7 @@ public static class TenStepChallengeProgress
     {
         if (IsDue("reset_user_step_num_chbig_8aban1405", requiredValue: 1))
         {
-            Store.Set(PreviousSeasonStepKey, Math.Min(Player.TenStepChallengeStep, LastStep - 1));
+            Storage.Set(PreviousSeasonStepKey, Math.Min(Player.TenStepChallengeStep, LastStep - 1));
             Chalesh_Config.set_Chalesh_Config_offline();
             resetChaleshBigDVL_1_to_2();
             resetChaleshBigDVL_3_to_10();
@@ -94,8 +94,8 @@ public static class TenStepChallengeProgress
 
         static bool IsDue(string marker, int requiredValue)
         {
-            if (Store.GetInt(marker) >= requiredValue) return false;
-            Store.Set(marker, 5);
+            if (Storage.GetInt(marker) >= requiredValue) return false;
+            Storage.Set(marker, 5);
             return true;
         }
     }
@@ -110,7 +110,7 @@ public static class TenStepChallengeProgress
     private static void resetChaleshBigDVL_1_to_2()
     {
         Player.TenStepChallengeStep = 0;
-        Store.Set(UnseenStepKey, 0);
+        Storage.Set(HasNewStepToShowKey, 0);
         ClearStepProgress(1, 2);
     }
 
@@ -120,16 +120,16 @@ public static class TenStepChallengeProgress
     {
         for (var step = firstStep; step <= lastStep; step++)
         {
-            Store.Set(GetProgressStorageKey(step), 0);
-            Store.Set(GetPendingProgressStorageKey(step), 0);
+            Storage.Set(GetProgressStorageKey(step), 0);
+            Storage.Set(GetPendingProgressStorageKey(step), 0);
         }
     }
 
     // ---- in the levels
 
-    public static void CountProgressFromWins(LevelSceneContext levelScene)
+    public static void StartCountingProgressFromWins(LevelMapUi levelMapUi)
     {
-        var level = levelScene.Manager;
+        var level = levelMapUi.Manager;
         level.ConfigureCashChallenge(
             TenStepChallengeSettings.Current.cashChallengeV2Enabled, TenStepChallengeSettings.Current.cashChallengeV2EventId, static () => FirstIncompleteStep);
         var step = 0;
@@ -146,8 +146,8 @@ public static class TenStepChallengeProgress
     {
         if (level.cashChallenge.Enabled) level.cashChallenge.Win(level, gain);
         else if (step is >= 1 and < LastStep)
-            Store.Set(GetPendingProgressStorageKey(step),
-                Store.GetInt(GetPendingProgressStorageKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CalculateProgressFromWin(level, gain));
+            Storage.Set(GetPendingProgressStorageKey(step),
+                Storage.GetInt(GetPendingProgressStorageKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CalculateProgressFromWin(level, gain));
     }
 
     /// <summary>The step for which the next win counts. It can be later than the stored step, which advances only on the main page.</summary>
@@ -163,15 +163,15 @@ public static class TenStepChallengeProgress
 
     private static bool IsStepCompleted(int step) => GetGoal(step) >= 1 && GetTotalProgress(step) >= GetGoal(step);
 
-    private static long GetTotalProgress(int step) => (long)GetProgress(step) + Store.GetInt(GetPendingProgressStorageKey(step));
+    private static long GetTotalProgress(int step) => (long)GetProgress(step) + Storage.GetInt(GetPendingProgressStorageKey(step));
 
-    private static bool CanLoseWinStreak =>
+    private static bool IsWinStreakTaskActive =>
         FirstIncompleteStep is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
     private static void ResetWinStreak()
     {
-        if (!CanLoseWinStreak) return;
+        if (!IsWinStreakTaskActive) return;
         ClearStepProgress(FirstIncompleteStep, FirstIncompleteStep);
-        Store.TrySave();
+        Storage.TrySave();
     }
 }

@@ -7,7 +7,7 @@ public static class TenStepChallengeRequests
 {
     private const string MobileNumberPlaceholder = "00000", FirstStepStatus = "start_step1";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static void SubscribeToServer(group_mgr server, Action onGoalsChanged)
     {
@@ -36,7 +36,7 @@ public static class TenStepChallengeRequests
             RecordsReceived = records =>
             {
                 Chalesh_Config.set_Chalesh_Config(records);
-                Store.TrySave();
+                Storage.TrySave();
                 onCompleted?.Invoke();
             },
         });
@@ -49,7 +49,7 @@ public static class TenStepChallengeRequests
         if (IsValidStep(step)) lastSentState.Status = $"in_step{step}";
         server.SendRequest(CreateProgressRequest(Endpoints.updateChalesh_users, lastSentState.Progress, lastSentState.Status) with
         {
-            ResponseReceived = static _ => Store.Set("niaz_be_updateChalesh_users", "no"),
+            ResponseReceived = static _ => Storage.Set("niaz_be_updateChalesh_users", "no"),
         });
     }
 

@@ -9,7 +9,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {
     private static readonly TenStepChallengeTask starsTask = new("step_icon_1", "{0} ستاره جمع کن")
     {
-        CalculateProgressFromWin = static (_, gain) => gain.NewStarCount,
+        CalculateProgressFromWin = static (_, gain) => gain.AddedStarCount,
     };
 
     private static readonly TenStepChallengeTask colorBombsTask = new("step_icon_2", "{0} بمب رنگی بساز یا بترکان")
@@ -37,7 +37,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
         new("step_icon_8", "صندوق ستاره را {0} بار پر کن")
         {
             Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن",
-            CalculateProgressFromWin = static (_, gain) => SandooghSetare.TryCountFullChest(gain.NewStarCount) ? 1 : 0,
+            CalculateProgressFromWin = static (_, gain) => SandooghSetare.TryCountFullChest(gain.AddedStarCount) ? 1 : 0,
         },
         CreateStreakTask("step_icon_9"),
         clubMembershipTask,
@@ -47,7 +47,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     /// During a special event, these tasks replace the standard tasks. <see cref="Mechanics.CashChallengeSession"/> counts their progress, except for opened
     /// star chests, which <see cref="SandooghSetare"/> counts.
     /// </summary>
-    private static readonly TenStepChallengeTask[] eventTasks =
+    private static readonly TenStepChallengeTask[] specialEventTasks =
     [
         starsTask,
         colorBombsTask,
@@ -78,7 +78,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     public bool ShowsWinStreak { get; private init; }
 
     public static TenStepChallengeTask GetTaskForStep(int step) =>
-        (TenStepChallengeSettings.Current.cashChallengeV2Enabled ? eventTasks : standardTasks)[step - 1];
+        (TenStepChallengeSettings.Current.cashChallengeV2Enabled ? specialEventTasks : standardTasks)[step - 1];
 
     public static string FormatTaskText(int step) =>
         string.Format(CultureInfo.InvariantCulture, GetTaskForStep(step).TaskText, TenStepChallengeProgress.GetGoal(step));

@@ -39,7 +39,7 @@ internal sealed class TenStepChallengeWindow : Window
         };
         contentElement.Add(field);
         if (!hasEntered && !TenStepChallengeProgress.HasChallengeEnded)
-            contentElement.Add(Chalesh_Ticket.set_Chalesh_Ticket(ticketCount).WithCentreFromTop(0, 958));
+            contentElement.Add(Chalesh_Ticket.set_Chalesh_Ticket(ticketCount).WithOffsetFromTopCentre(0, 958));
         contentElement.Add(CreateMainButton(hasEntered));
     }
 
@@ -70,12 +70,13 @@ internal sealed class TenStepChallengeWindow : Window
             Anchor = Anchor.Top, Size = (592, StepListTop),
             Children =
             [
-                UiParts.CreateIcon("crown", "club_crown", 120).WithCentreFromTop(226, 134),
-                CreateFittedLabel("first", "ده پله را بالا برو", words, 290, TextAlign.Right).WithCentreFromTop(6, 112),
-                CreateFittedLabel("second", "و عضو باشگاه شو!", words with { Color = TextStyles.Title.Color }, 290, TextAlign.Right).WithCentreFromTop(6, 158),
+                UiFactory.CreateIcon("crown", "club_crown", 120).WithOffsetFromTopCentre(226, 134),
+                CreateFittedLabel("first", "ده پله را بالا برو", words, 290, TextAlign.Right).WithOffsetFromTopCentre(6, 112),
+                CreateFittedLabel("second", "و عضو باشگاه شو!", words with { Color = TextStyles.Title.Color }, 290, TextAlign.Right)
+                    .WithOffsetFromTopCentre(6, 158),
                 TenStepChallengeSettings.Current.showsNewYearScore
-                    ? noruz_main.Build().WithCentreFromTop(-216, 140)
-                    : UiParts.CreateIcon("mascot", "mascot_encourage_14", 184).WithCentreFromTop(-212, 142),
+                    ? noruz_main.Build().WithOffsetFromTopCentre(-216, 140)
+                    : UiFactory.CreateIcon("mascot", "mascot_encourage_14", 184).WithOffsetFromTopCentre(-212, 142),
             ],
         };
     }
@@ -85,9 +86,9 @@ internal sealed class TenStepChallengeWindow : Window
         Anchor = Anchor.Stretch,
         Children =
         [
-            UiParts.CreateIcon("picture", "challenge_big", 200).WithCentreFromTop(0, 340),
-            CreateFittedLabel("txt", "این دورهٔ چالش به پایان رسیده است", TextStyles.ListRowTitle, 540).WithCentreFromTop(0, 490),
-            CreateFittedLabel("more", "منتظر دورهٔ تازه باش", TextStyles.SecondaryText, 540).WithCentreFromTop(0, 542),
+            UiFactory.CreateIcon("picture", "challenge_big", 200).WithOffsetFromTopCentre(0, 340),
+            CreateFittedLabel("txt", "این دورهٔ چالش به پایان رسیده است", TextStyles.ListRowTitle, 540).WithOffsetFromTopCentre(0, 490),
+            CreateFittedLabel("more", "منتظر دورهٔ تازه باش", TextStyles.SecondaryText, 540).WithOffsetFromTopCentre(0, 542),
         ],
     };
 }

@@ -17,14 +17,14 @@ internal sealed class WinStreakLights(Image[] lights) : Component
         };
 
         static Image[] Row(string name, string picture) =>
-            [.. Enumerable.Range(1, 3).Select(i => UiParts.CreateIcon($"{name}_{i}", picture, 54).WithCentreFromTop(54 * (2 - i), 28))];
+            [.. Enumerable.Range(1, 3).Select(i => UiFactory.CreateIcon($"{name}_{i}", picture, 54).WithOffsetFromTopCentre(54 * (2 - i), 28))];
     }
 
     protected override void OnEnabled() => RunCoroutine(CashWinUiLoop());
 
     private IEnumerator CashWinUiLoop()
     {
-        var store = World.Current.Store;
+        var store = World.Current.Storage;
         var clock = World.Current.Clock;
         var id = store.GetText(CashChallengeSession.CurrentEventIdKey);
         var (streakKey, earnedKey) = (CashChallengeSession.FlagKey(id), CashChallengeSession.UnseenFlagKey(id));

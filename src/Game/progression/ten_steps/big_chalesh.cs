@@ -8,7 +8,7 @@ public sealed class big_chalesh : Component
 {
     public const int UnlockLevel = 10;
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly MainPageIcon icon;
     private readonly ChallengeProgressRing progressRing;
     private readonly TenStepChallengeWindow.ChallengeWindowActions buttonActions;
@@ -18,19 +18,19 @@ public sealed class big_chalesh : Component
     /// <summary>Values for the animation after a win: the player's step in the ten-step challenge, and the progress gained in this step.</summary>
     private int active_step_ch, gainedProgress;
 
-    private big_chalesh(MainPageContext page, Shop shop, LevelStartButton startButton)
+    private big_chalesh(MainPageController page, Shop shop, LevelOrCupStartButton startButton)
     {
         this.page = page;
         icon = page.Add(new MainPageIcon("btn_ten_steps", IconSlot.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
             SpriteSheetsToPreload = ["step", "story", "club_crown"],
-            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.ExclamationMarkCode : 0,
+            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.CountForExclamationMark : 0,
         });
         progressRing = new ChallengeProgressRing(icon);
         buttonActions = new(BuyTickets: () => ShowShopPacks(shop), Enter: startCreateNewChalesh_users, Play: startButton.startGame, Restart: ConfirmRestart);
-        page.LevelResults.Add(LevelResultOrder.TenSteps, () => animIcon_chleshBig(active_step_ch, gainedProgress));
+        page.LevelResultSequence.Add(LevelResultOrder.TenSteps, () => animIcon_chleshBig(active_step_ch, gainedProgress));
         page.ProgressChangedByServer.Add(RefreshStepGoalLabels);
-        TenStepChallengeRequests.SubscribeToServer(page.Server, RefreshStepGoalLabels);
+        TenStepChallengeRequests.SubscribeToServer(page.ServerClient, RefreshStepGoalLabels);
     }
 
     /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
@@ -43,20 +43,21 @@ public sealed class big_chalesh : Component
         IsUnlocked && Player.TenStepChallengeStep <= 0 && Chalesh_Ticket.Count >= Chalesh_Ticket.RequiredTicketCount
             && !TenStepChallengeProgress.HasChallengeEnded;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static big_chalesh AddTo(MainPageContext page, Shop shop, LevelStartButton startButton) => page.Add(new big_chalesh(page, shop, startButton));
+    public static big_chalesh AddTo(MainPageController page, Shop shop, LevelOrCupStartButton startButton) =>
+        page.Add(new big_chalesh(page, shop, startButton));
 
     protected override void OnStart()
     {
         TenStepChallengeProgress.ApplySeasonResets();
-        if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueuePriorityWindow(CreateStepReachedWindow);
+        if (TenStepChallengeProgress.HasNewStepToShow) page.Windows.EnqueuePriorityWindow(CreateStepReachedWindow);
         active_step_ch = Player.TenStepChallengeStep;
         UpdateProgressRing();
         gainedProgress = TenStepChallengeProgress.activeChalesh_big();
         if (Player.TenStepChallengeStep > active_step_ch) StepCompleted.Raise();
         if (gainedProgress == 0) UpdateProgressRing();
-        Store.TrySave();
+        Storage.TrySave();
         SandooghSetare.StarProgressChanged89 += OnStarClaim89;
         if (moarrefi_chBig.IsIntroductionDue) page.Windows.EnqueuePriorityWindow(() => moarrefi_chBig.show_beshe(icon));
     }
@@ -88,17 +89,17 @@ public sealed class big_chalesh : Component
         }
         // Show a reached step even if the player has made no new progress. Earlier wins may have completed two steps, but each visit to the page shows only
         // one.
-        if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, canOpenWithIcon: true);
+        if (TenStepChallengeProgress.HasNewStepToShow) page.Windows.EnqueueWindow(CreateStepReachedWindow, canOpenWithIcon: true);
     }
 
     private TenStepChallengeWindow? CreateStepReachedWindow() =>
-        TenStepChallengeProgress.HasUnseenStep ? shownWindow = CreateStepsWindow(Chalesh_Ticket.Count) : null;
+        TenStepChallengeProgress.HasNewStepToShow ? shownWindow = CreateStepsWindow(Chalesh_Ticket.Count) : null;
 
     private TenStepChallengeWindow CreateStepsWindow(int ticketCount)
     {
         var window = new TenStepChallengeWindow(ticketCount, buttonActions);
-        if (TenStepChallengeProgress.HasUnseenStep) window.AddConfetti();
-        TenStepChallengeProgress.MarkStepSeen();
+        if (TenStepChallengeProgress.HasNewStepToShow) window.AddConfetti();
+        TenStepChallengeProgress.MarkNewStepShown();
         return window;
     }
 
@@ -109,7 +110,7 @@ public sealed class big_chalesh : Component
         IEnumerator AfterCards()
         {
             do yield return null;
-            while (!page.IsHomeViewUncovered);
+            while (!page.IsHomeViewFullyVisible);
             yield return animIcon_chleshBig(TenStepChallengeProgress.LastStep - 1, 1);
         }
     }
@@ -129,15 +130,15 @@ public sealed class big_chalesh : Component
         }
         else
         {
-            page.Server.InvalidateLists(Endpoints.displayChalesh_Config);
-            page.Server.start_displayChalesh_Config(onCompleted: OpenChallengeWindow, showsWaiting: true);
+            page.ServerClient.InvalidateLists(Endpoints.displayChalesh_Config);
+            page.ServerClient.start_displayChalesh_Config(onCompleted: OpenChallengeWindow, showsWaiting: true);
         }
     }
 
     private void OpenChallengeWindow()
     {
         if (!Chalesh_Config.IsLoaded) Chalesh_Config.set_Chalesh_Config_offline();
-        if (Player.TenStepChallengeStep <= 0 && TenStepChallengeSettings.Current.ticketsOnServer) page.Server.get_displayChalesh_Ticket(Show);
+        if (Player.TenStepChallengeStep <= 0 && TenStepChallengeSettings.Current.ticketsOnServer) page.ServerClient.get_displayChalesh_Ticket(Show);
         else Show(Chalesh_Ticket.Count);
 
         void Show(int ticketCount)
@@ -148,19 +149,19 @@ public sealed class big_chalesh : Component
 
     private void ShowShopPacks(Shop shop)
     {
-        page.TabViews.PressTab(MainTab.Shop);
+        page.TabSwitcher.PressTab(MainTab.Shop);
         shop.show_pack_inShop(Array.FindIndex(Products.All, static product => product.IsPack));
     }
 
     private void startCreateNewChalesh_users(TenStepChallengeWindow window, Button enterButton)
     {
-        if (TenStepChallengeSettings.Current.ticketsOnServer) page.Server.RequestChallengeEntry(enterButton, Admit);
+        if (TenStepChallengeSettings.Current.ticketsOnServer) page.ServerClient.RequestChallengeEntry(enterButton, Admit);
         else Admit();
 
         void Admit()
         {
             if (Player.TenStepChallengeStep <= 0) Player.TenStepChallengeStep = 1;
-            Store.TrySave();
+            Storage.TrySave();
             UpdateProgressRing();
             if (window.Exists()) window.AddConfetti().Refresh();
             const string Words = "مرحلههای تازه را ببر و یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
@@ -179,7 +180,7 @@ public sealed class big_chalesh : Component
     {
         ClubProgress.MakeMembershipPermanent();
         TenStepChallengeProgress.reset_ChaleshBig();
-        Store.TrySave();
+        Storage.TrySave();
         UpdateProgressRing();
     }
 }

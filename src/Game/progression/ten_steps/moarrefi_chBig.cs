@@ -11,28 +11,28 @@ public static class moarrefi_chBig
     public const int FromLevel = 12;
 
     public static bool IsIntroductionDue =>
-        World.Current.Store.GetInt(WasIntroductionShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.TenStepChallengeStep <= 0;
+        World.Current.Storage.GetInt(WasIntroductionShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.TenStepChallengeStep <= 0;
 
     internal static Element? show_beshe(MainPageIcon icon)
     {
         if (!IsIntroductionDue) return null;
-        World.Current.Store.Set(WasIntroductionShownKey, 1);
+        World.Current.Storage.Set(WasIntroductionShownKey, 1);
         Chalesh_Ticket.Add(Chalesh_Ticket.RequiredTicketCount - Chalesh_Ticket.Count);
-        World.Current.Store.TrySave();
+        World.Current.Storage.TrySave();
         Audio.Play("notification");
 
         var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch, Components = [new FadeInAnimation()] };
         void close_beshe() => view.Active = false;
-        var arrow = UiParts.CreateIcon("pekan_Eshare", "arrow_right", 76).WithCentreFromTop(-104, 46);
+        var arrow = UiFactory.CreateIcon("pekan_Eshare", "arrow_right", 76).WithOffsetFromTopCentre(-104, 46);
         arrow.MoveTo(new Vector2(-16, 0), 0.4f).WithEase(Easings.InOutSine).Repeat(0, reversesEverySecondRun: true);
         var iconCopy = new MainPageIcon("btn_introduced", icon.ColumnPosition, icon.IconImage.Sprite!.Name, "ده پله", close_beshe)
         {
-            OnClicked = { icon.ClickIfUsable }, Children = [arrow, CreateIntroductionPanel().WithCentreFromTop(-350, 50)],
+            OnClicked = { icon.ClickIfUsable }, Children = [arrow, CreateIntroductionPanel().WithOffsetFromTopCentre(-350, 50)],
             Components = [new ElementFollower(icon)],
         };
         view.BackKeyAction = close_beshe;
         view.Add(new FullScreenCover("bg_black", Palette.DarkBackdrop.WithAlpha(0.75f)));
-        view.Add(new Button("btn_close", "icon_button") { Anchor = Anchor.FillAppWindow, Sprite = null, OnClicked = { close_beshe } });
+        view.Add(new Button("btn_close", "icon_button") { Anchor = Anchor.StretchToAppWindow, Sprite = null, OnClicked = { close_beshe } });
         view.Add(iconCopy);
         return view;
     }
@@ -42,11 +42,11 @@ public static class moarrefi_chBig
         Size = (390, 206),
         Children =
         [
-            CreateFittedLabel("title", TenStepChallengeWindow.Title, TextStyles.ListRowTitle with { FontSize = 36 }, 340).WithCentreFromTop(0, 50),
+            CreateFittedLabel("title", TenStepChallengeWindow.Title, TextStyles.ListRowTitle with { FontSize = 36 }, 340).WithOffsetFromTopCentre(0, 50),
             new Label("txt", "پلهها را یکییکی بالا برو\nو عضو باشگاه شو!\nده بلیت ورود هدیهٔ توست.", TextStyles.SecondaryText)
             {
                 Size = (350, 112), WrapsLines = true
-            }.WithCentreFromTop(0, 132),
+            }.WithOffsetFromTopCentre(0, 132),
         ],
     };
 

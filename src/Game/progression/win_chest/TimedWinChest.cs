@@ -17,9 +17,9 @@ public sealed record TimedWinChest
     public int Hours { get; init; } = 24;
 
     public static TimedWinChest CurrentSettings => settings.Value;
-    public static int WinCount => Store.GetInt(WinCountKey);
-    public static bool IsOpen => Store.GetInt(IsOpenKey) != 0;
-    public static bool HasPeriodBegun => Store.HasKey(PeriodEndKey);
+    public static int WinCount => Storage.GetInt(WinCountKey);
+    public static bool IsOpen => Storage.GetInt(IsOpenKey) != 0;
+    public static bool HasPeriodBegun => Storage.HasKey(PeriodEndKey);
     public static long RemainingSeconds => DeviceClock.GetSecondsUntil(DeviceClock.ReadStoredTime(PeriodEndKey));
 
     /// <summary>
@@ -27,20 +27,20 @@ public sealed record TimedWinChest
     /// </summary>
     public static bool sandughBordZ_etmamTime => !IsOpen && RemainingSeconds == 0;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static void StartWinCountingPeriod()
     {
-        Store.Set(WinCountKey, 0);
-        Store.Set(IsOpenKey, 0);
+        Storage.Set(WinCountKey, 0);
+        Storage.Set(IsOpenKey, 0);
         DeviceClock.StoreTime(PeriodEndKey, DeviceClock.Now + CurrentSettings.Hours * 3600L);
     }
 
     public static void CountWin()
     {
         if (!CurrentSettings.sandughBordZ_active || IsOpen || RemainingSeconds == 0) return;
-        Store.Set(WinCountKey, WinCount + 1);
-        if (WinCount >= CurrentSettings.sandughBordZ_tedadBordLazem) Store.Set(IsOpenKey, 1);
+        Storage.Set(WinCountKey, WinCount + 1);
+        if (WinCount >= CurrentSettings.sandughBordZ_tedadBordLazem) Storage.Set(IsOpenKey, 1);
     }
 
     /// <summary>Returns how many fifths of the progress bar are filled while the chest is closed, from 0 to 4.</summary>

@@ -8,27 +8,27 @@ namespace Tarnvik.Progression;
 /// </summary>
 public sealed class sandughBordZD : Component
 {
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly new_sandoogh cards;
     private readonly MainPageIcon icon;
 
-    private sandughBordZD(MainPageContext page, new_sandoogh cards)
+    private sandughBordZD(MainPageController page, new_sandoogh cards)
     {
         this.page = page;
         this.cards = cards;
         icon = page.Add(new MainPageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.ExclamationMarkCode,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark,
             GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }
 
-    public static void AddTo(MainPageContext page, MainPageChests chests)
+    public static void AddTo(MainPageController page, MainPageChests chests)
     {
-        if (TimedWinChest.CurrentSettings.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.CardRewards));
+        if (TimedWinChest.CurrentSettings.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.ChestRewardPresenter));
     }
 
-    public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
+    public static void SubscribeToWins(LevelMapUi levelMapUi) => levelMapUi.Manager.SavingNewWin.Add(static gain =>
     {
         if (gain.IsFirstSaveOfWin) TimedWinChest.CountWin();
     });
@@ -40,7 +40,7 @@ public sealed class sandughBordZD : Component
         if (!TimedWinChest.HasPeriodBegun)
         {
             TimedWinChest.StartWinCountingPeriod();
-            World.Current.Store.TrySave();
+            World.Current.Storage.TrySave();
         }
         UpdateIcon();
     }
@@ -96,12 +96,12 @@ public sealed class sandughBordZD : Component
     {
         window.Close();
         Reward[]? given = null;
-        using (World.Current.Store.BeginBatch())
+        using (World.Current.Storage.BeginBatch())
         {
             if (TimedWinChest.IsOpen)
                 given = new_sandoogh.card_sandoogh_show(TimedWinChest.Kind, new_sandoogh.Read_sandoogh_properties_new(TimedWinChest.Kind));
             TimedWinChest.StartWinCountingPeriod();
-            World.Current.Store.TrySave();
+            World.Current.Storage.TrySave();
         }
         UpdateIcon();
         if (given != null) cards.ShowRewardCards(TimedWinChest.Kind, given);

@@ -17,9 +17,9 @@ internal static class LevelScene
         var world = World.Current;
         ReferenceRestorer.ClearCache();
         LevelLessons.Register();
-        world.Assets.KeepOnlySpriteSheets(
+        world.Assets.ReplaceLoadedSpriteSheets(
             ["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.BackgroundSpriteSheetName, .. SideDecorations.RequiredSpriteSheets]);
-        if (world.Store.GetInt(LevelManager.StartTestLevelKey) == 0) MapLandscape.PreloadSpriteSheets();
+        if (world.Storage.GetInt(LevelManager.StartTestLevelKey) == 0) MapLandscape.PreloadSpriteSheets();
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
@@ -64,33 +64,33 @@ internal static class LevelScene
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { IsTouchable = false, Children = [scores] });
         level.Add(banners.Build());
         var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;
-        var context = new LevelSceneContext(root, manager, menus, levels.Reload_scene);
-        LevelMapBuilder.Build(context);
-        AddFeatures(context);
+        var levelMapUi = new LevelMapUi(root, manager, menus, levels.Reload_scene);
+        LevelMapBuilder.Build(levelMapUi);
+        AddFeatures(levelMapUi);
         manager.WinStarted.Add(_ => wallet.RefundLife());
         manager.WinStarted.Add(_ => wallet.AddGems(manager.winRewardAmount));
-        manager.SavingNewWin.Add(static gain => NewlyWonStars.Add(gain.NewStarCount));
+        manager.SavingNewWin.Add(static gain => NewlyWonStars.Add(gain.AddedStarCount));
         root.Add(levels.Panel_relodScene);
     }
 
-    private static void AddFeatures(LevelSceneContext context)
+    private static void AddFeatures(LevelMapUi levelMapUi)
     {
-        BrenmarStartGift.Build(context);
-        Mascot.Build(context);
-        farar_zur.Build(context);
-        AnimatedMapScenery.Build(context);
-        RollingMapController.Build(context);
-        StaticMapPlay.Build(context);
-        LevelAdviceBar.Build(context);
-        ruzane_chalesh.SubscribeToWins(context);
-        ClubProgress.StartCountingWins(context);
-        TenStepChallengeProgress.CountProgressFromWins(context);
-        sandughBordZD.SubscribeToWins(context);
-        RatingPrompt.AddToLevel(context);
-        BrenmarSweetFestival.AddToLevelScene(context);
-        BrenmarMiniGameHub.AddToLevelScene(context);
-        CindralPinGame.AddToLevelScene(context);
-        MapPuzzlesController.AddToLevelScene(context);
-        ContestScoring.CountStarsFromWins(context);
+        BrenmarStartGift.Build(levelMapUi);
+        Mascot.Build(levelMapUi);
+        farar_zur.Build(levelMapUi);
+        AnimatedMapScenery.Build(levelMapUi);
+        RollingMapController.Build(levelMapUi);
+        StaticMapPlay.Build(levelMapUi);
+        LevelAdviceBar.Build(levelMapUi);
+        ruzane_chalesh.SubscribeToWins(levelMapUi);
+        ClubProgress.StartCountingWins(levelMapUi);
+        TenStepChallengeProgress.StartCountingProgressFromWins(levelMapUi);
+        sandughBordZD.SubscribeToWins(levelMapUi);
+        RatingPrompt.AddToLevel(levelMapUi);
+        BrenmarSweetFestival.AddToLevelScene(levelMapUi);
+        BrenmarMiniGameHub.AddToLevelScene(levelMapUi);
+        CindralPinGame.AddToLevelScene(levelMapUi);
+        MapPuzzlesController.AddToLevelScene(levelMapUi);
+        ContestScoring.StartCountingStarsFromWins(levelMapUi);
     }
 }

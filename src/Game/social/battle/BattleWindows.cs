@@ -43,9 +43,9 @@ internal static class BattleWindows
         CreateTextPanel("گروهی که ستارهٔ بیشتری بگیرد، برنده است",
             $"ستارههای هر مرحلهٔ تازه شمرده میشوند.\nهر که برای گروه برنده ستاره آورده، {BattleResultPresenter.WinRewardCoins} سکه میگیرد."));
 
-    public static Window CreateResultWindow(Contest battle, BattleTotals totals, bool wasRewardGiven)
+    public static Window CreateResultWindow(Contest battle, BattleScores scores, bool wasRewardGiven)
     {
-        var scoreComparison = totals.CompareScores(ContestMetric.Stars);
+        var scoreComparison = scores.CompareScores(ContestMetric.Stars);
         var (title, heading, text) = scoreComparison switch
         {
             > 0 when wasRewardGiven => ("بردیم!", "تو هم در این برد سهم داشتی!", ""),
@@ -57,8 +57,8 @@ internal static class BattleWindows
         if (wasRewardGiven) textPanel.Add(CreateRewardRow());
         var window = CreateContestMessageWindow(
             ResultWindowName, title, CreateBattleHeader(battle, scoreComparison), wasRewardGiven ? "دریافت جایزه" : "باشه", textPanel,
-            CreateStarTotalBadge("stars_own", totals.OwnTotals.GetScore(ContestMetric.Stars), 162, scoreComparison),
-            CreateStarTotalBadge("stars_rival", totals.RivalTotals.GetScore(ContestMetric.Stars), -162, -scoreComparison));
+            CreateStarTotalBadge("stars_own", scores.OwnGroupScores.GetScore(ContestMetric.Stars), 162, scoreComparison),
+            CreateStarTotalBadge("stars_rival", scores.RivalGroupScores.GetScore(ContestMetric.Stars), -162, -scoreComparison));
         if (scoreComparison > 0) AddCelebration(window);
         return window;
     }
@@ -94,7 +94,7 @@ internal static class BattleWindows
         return new(spriteName)
         {
             Offset = (x, -10), Size = (250, 190),
-            Children = [shield, UntrustedText.CreateSingleLineLabel(labelName, groupName, TextStyles.Heading with { FontSize = 29 }, 240)],
+            Children = [shield, PlayerTextFormatter.CreateSingleLineLabel(labelName, groupName, TextStyles.Heading with { FontSize = 29 }, 240)],
         };
     }
 }

@@ -9,7 +9,7 @@ internal sealed class ContestIcon : Component
     private (ContestMetric Metric, int Amount)? scoreGainToShow;
     private bool canShowGainImmediately;
 
-    public ContestIcon(MainPageContext page, MainPageIcon icon, timerToStartBattle timer)
+    public ContestIcon(MainPageController page, MainPageIcon icon, timerToStartBattle timer)
     {
         this.icon = page.Add(icon);
         var pulseAnimation = icon.IconImage.Add(new PulseAnimation { MaxScale = 1.08f });
@@ -20,7 +20,7 @@ internal sealed class ContestIcon : Component
             scoreGainToShow = gain;
             if (canShowGainImmediately) RunCoroutine(AnimateScoreGain());
         });
-        page.LevelResults.Add(LevelResultOrder.Battle, AnimateScoreGain);
+        page.LevelResultSequence.Add(LevelResultOrder.Battle, AnimateScoreGain);
     }
 
     private IEnumerator AnimateScoreGain()

@@ -8,32 +8,32 @@ public sealed class myGrpBattle : Component
 {
     public const int MinGroupMembers = 10;
 
-    private readonly MainPageContext page;
-    private readonly OwnGroup group;
+    private readonly MainPageController page;
+    private readonly JoinedGroup group;
     private readonly PlayerMenu playerMenu;
     private readonly timerToStartBattle timer;
     private readonly BattleResultPresenter resultPresenter;
     private bool niaz_be_read_member, wasBattleAvailable;
 
-    private myGrpBattle(MainPageContext page, OwnGroup group, PlayerMenu playerMenu)
+    private myGrpBattle(MainPageController page, JoinedGroup group, PlayerMenu playerMenu)
     {
         this.page = page;
         this.group = group;
         this.playerMenu = playerMenu;
         resultPresenter = new BattleResultPresenter(page);
-        timer = page.Add(new timerToStartBattle(page, ContestSaveData.Battle) { OnContestEnded = ContestSaveData.Battle.SaveContestWithUnseenResult });
+        timer = page.Add(new timerToStartBattle(page, ContestRepository.Battle) { OnContestEnded = ContestRepository.Battle.SaveContestWithUnseenResult });
         page.Add(new ContestIcon(page, new MainPageIcon("btn_battle", IconSlot.Battle, "battle", "نبرد", OnIconPressed)
         {
             SpriteSheetsToPreload = ["stage_battle", "battle"],
             IsAvailable = static () => GrpBattle_status != 0,
             GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult
-                ? NotificationBadge.ExclamationMarkCode
+                ? NotificationBadge.CountForExclamationMark
                 : 0,
             GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
         }, timer));
 
-        page.Profile.RefreshStarted.Add(_ => startdisplayMyGrpBattle());
-        page.Server.SettingsApplier.Applied.Add(_ => RefreshIfAvailabilityChanged());
+        page.PlayerDataSync.RefreshStarted.Add(_ => startdisplayMyGrpBattle());
+        page.ServerClient.SettingsApplier.Applied.Add(_ => RefreshIfAvailabilityChanged());
         timer.ContestStatusUpdated.Add(() => resultPresenter.FetchBattleResult(isRequestedByPlayer: false));
         group.GroupRecordReceived.Add(_ => OnGroupMembersFetched());
         group.Changed.Add(timer.ClearContest);
@@ -41,18 +41,18 @@ public sealed class myGrpBattle : Component
     }
 
     /// <summary>True if the group has too few members for a battle. False while the number of members is still unknown (0).</summary>
-    public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinGroupMembers;
+    public static bool IsGroupTooSmall => JoinedGroup.MemberCount is not 0 and < MinGroupMembers;
 
     /// <summary>
     /// The server's setting for group battles. Positive: enabled. 0: disabled, without an icon. Negative: disabled, but the icon stays visible.
     /// </summary>
-    private static int GrpBattle_status => World.Current.Store.GetInt(GameProperties_set.GroupBattleStatusKey);
+    private static int GrpBattle_status => World.Current.Storage.GetInt(GameProperties_set.GroupBattleStatusKey);
 
     private static bool IsEnabledByServer => GrpBattle_status > 0;
 
     private static bool IsBattleAvailable => IsEnabledByServer && Tournament.IsUnlocked;
 
-    public static void AddTo(MainPageContext page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
+    public static void AddTo(MainPageController page, JoinedGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
 
     protected override void OnStart() => resultPresenter.EnqueueUnseenResult();
 
@@ -78,8 +78,8 @@ public sealed class myGrpBattle : Component
 
     private void start_displayResultMyGrpBattle()
     {
-        if (!Player.IsInGroup) page.Windows.OpenIfNotOpen(BattleWindows.CreateJoinGroupWindow(() => page.TabViews.PressTab(MainTab.Friends)));
-        else if (OwnGroup.MemberCount >= MinGroupMembers) timer.RunWhenContestIsUpToDate(ShowBattleWindow);
+        if (!Player.IsInGroup) page.Windows.OpenIfNotOpen(BattleWindows.CreateJoinGroupWindow(() => page.TabSwitcher.PressTab(MainTab.Friends)));
+        else if (JoinedGroup.MemberCount >= MinGroupMembers) timer.RunWhenContestIsUpToDate(ShowBattleWindow);
         else if (group.Record != null) ShowGroupTooSmallWindow();
         else FetchGroupMembers();
     }
@@ -92,7 +92,7 @@ public sealed class myGrpBattle : Component
         {
             niaz_be_read_member = false;
             if (IsGroupTooSmall) ShowGroupTooSmallWindow();
-            else ServerMessages.ShowNoNetworkWindow(page);
+            else ServerConnectionNotices.ShowNoNetworkWindow(page);
         });
     }
 
@@ -100,10 +100,10 @@ public sealed class myGrpBattle : Component
     {
         if (!niaz_be_read_member) return;
         niaz_be_read_member = false;
-        if (page.IsHomeViewUncovered) start_displayResultMyGrpBattle();
+        if (page.IsHomeViewFullyVisible) start_displayResultMyGrpBattle();
     }
 
-    private void ShowGroupTooSmallWindow() => page.Windows.OpenIfNotOpen(BattleWindows.CreateGroupTooSmallWindow(OwnGroup.MemberCount));
+    private void ShowGroupTooSmallWindow() => page.Windows.OpenIfNotOpen(BattleWindows.CreateGroupTooSmallWindow(JoinedGroup.MemberCount));
 
     private void ShowBattleWindow()
     {

@@ -9,19 +9,19 @@ public sealed class myTVKcup
 {
     private const string Title = "جام ترنویک";
 
-    private static readonly ContestSaveData cupData = ContestSaveData.MakersCup;
+    private static readonly ContestRepository cupRepository = ContestRepository.MonthlyMakersCup;
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly PlayerMenu playerMenu;
     private readonly timerToStartBattle timer;
 
-    private myTVKcup(MainPageContext page, PlayerMenu playerMenu)
+    private myTVKcup(MainPageController page, PlayerMenu playerMenu)
     {
         this.page = page;
         this.playerMenu = playerMenu;
-        timer = page.Add(new timerToStartBattle(page, cupData) { OnContestEnded = cupData.SaveContestWithUnseenResult });
+        timer = page.Add(new timerToStartBattle(page, cupRepository) { OnContestEnded = cupRepository.SaveContestWithUnseenResult });
         timer.ContestStatusUpdated.Add(FetchCupResult);
-        page.Profile.RefreshStarted.Add(_ => startdisplaymyTVKcup());
+        page.PlayerDataSync.RefreshStarted.Add(_ => startdisplaymyTVKcup());
         if (!IsCupAvailable) return;
         page.Add(new ContestIcon(
             page, new MainPageIcon("btn_makers_cup", IconSlot.MakersCup, "trophy_gold", Title, () => timer.RunWhenContestIsUpToDate(ShowCupWindow))
@@ -34,9 +34,9 @@ public sealed class myTVKcup
     /// <summary>True in the first week of each Persian month, and whenever the server has started the cup.</summary>
     private static bool IsCupAvailable => Tournament.IsUnlocked && (
         ContestSettings.Current.makersCup && PersianDate.IsInFirstWeekOfMonth(World.Current.Clock.LocalTime)
-        || World.Current.Store.GetInt("TVKcup_status") != 0);
+        || World.Current.Storage.GetInt("TVKcup_status") != 0);
 
-    public static void AddTo(MainPageContext page, PlayerMenu playerMenu) => _ = new myTVKcup(page, playerMenu);
+    public static void AddTo(MainPageController page, PlayerMenu playerMenu) => _ = new myTVKcup(page, playerMenu);
 
     private static Image CreateCupHeader() => CreatePrizeHeader("stage_tournament", "guide", CreateTrophyImage("trophy_gold"));
 
@@ -47,15 +47,15 @@ public sealed class myTVKcup
     private void startdisplaymyTVKcup()
     {
         if (IsCupAvailable) timer.FetchContest();
-        else if (cupData.PlayerScoresByMetric[0] > 0) timer.UpdateContestStatus();
+        else if (cupRepository.PlayerScoresByMetric[0] > 0) timer.UpdateContestStatus();
         else FetchCupResult();
     }
 
     private void FetchCupResult()
     {
-        if (cupData.ContestWithUnseenResult is not { } cup) return;
-        cupData.FetchContestResult(
-            page.Server, this, cup, new(
+        if (cupRepository.ContestWithUnseenResult is not { } cup) return;
+        cupRepository.FetchContestResult(
+            page.ServerClient, this, cup, new(
                 Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id))
             { RecordsReceived = records => PayPrizeAndShowResult(cup, records) });
     }
@@ -64,17 +64,17 @@ public sealed class myTVKcup
     {
         var ownEntry = userLeaderBattleClass.ParseAll(records).Find(static member => member.IsPlayer)
             ?? throw new FormatException("it doesn't name the player");
-        if (cupData.ContestWithUnseenResult != cup) return;
+        if (cupRepository.ContestWithUnseenResult != cup) return;
         // If the player sets the device's clock back, the same cup can end twice. Its prize is paid only once.
         var receipt = $"TVK_paid_{cup.Id}";
-        if (World.Current.Store.HasKey(receipt)) cupData.ClearUnseenResult();
+        if (World.Current.Storage.HasKey(receipt)) cupRepository.ClearUnseenResult();
         else
         {
-            CupResultPresenter.GivePrizeAndShowResult(
+            CupResults.GivePrizeAndShowResult(
                 page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), ownEntry.Rank, ownEntry.Score, () =>
             {
-                World.Current.Store.Set(receipt, 1);
-                cupData.ClearUnseenResult();
+                World.Current.Storage.Set(receipt, 1);
+                cupRepository.ClearUnseenResult();
             });
         }
     }
@@ -89,7 +89,7 @@ public sealed class myTVKcup
 
     private Window CreateLeaderboardWindow(Contest cup)
     {
-        var list = new ServerDataList("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
+        var list = new LoadableListView("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
         var ownRowHolder = new Element("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (WindowContentWidth, ContestRow.Height) };
         var listPanel = WindowBuilder.CreateInnerPanel(302, 28, list);
         startdisplayUsersOfTVKcup(cup, list, ownRow =>
@@ -103,8 +103,8 @@ public sealed class myTVKcup
             "panel_TVKcup", Title, TallWindowHeight, CreateCupHeader(), ownRowHolder, listPanel, BattleWindows.CreateCountdownTo(cup.EndTime, "جام تمام شد"));
     }
 
-    private void startdisplayUsersOfTVKcup(Contest cup, ServerDataList list, Action<Element> showOwnRow) =>
-        list.LoadRows(page.Server, new ServerRequest(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
+    private void startdisplayUsersOfTVKcup(Contest cup, LoadableListView list, Action<Element> showOwnRow) =>
+        list.LoadRows(page.ServerClient, new ServerRequest(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
         {
             var members = userLeaderBattleClass.ParseAll(records);
             Element? ownRow = members.Find(static member => member.IsPlayer) is { } ownEntry ? set_radifha_usersLeaderTVKcup(ownEntry)

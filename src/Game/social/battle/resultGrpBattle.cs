@@ -8,22 +8,22 @@ internal sealed class resultGrpBattle : Component
 {
     private const float FirstScoreRowY = 298, ScoreRowSpacing = 78;
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly Contest battle;
     private readonly BattleResultPresenter resultPresenter;
     private readonly BattleScoreRow[] scoreRows;
     private readonly userLeaderBattleList ownMemberList, rivalMemberList;
     private readonly TabbedPanel groupTabs;
     private readonly TabbedPanel.Tab btn_myGrp;
-    private bool hasTotalsRequestFailed;
+    private bool hasScoreRequestFailed;
 
-    public resultGrpBattle(MainPageContext page, PlayerMenu playerMenu, Contest battle, BattleResultPresenter resultPresenter)
+    public resultGrpBattle(MainPageController page, PlayerMenu playerMenu, Contest battle, BattleResultPresenter resultPresenter)
     {
         this.page = page;
         this.battle = battle;
         this.resultPresenter = resultPresenter;
-        ownMemberList = new(page.Server, playerMenu, battle, isOwnSide: true) { OnMembersReceived = RetryFetchingTotals };
-        rivalMemberList = new(page.Server, playerMenu, battle, isOwnSide: false) { OnMembersReceived = RetryFetchingTotals };
+        ownMemberList = new(page.ServerClient, playerMenu, battle, isOwnSide: true) { OnMembersReceived = RetryFetchingScores };
+        rivalMemberList = new(page.ServerClient, playerMenu, battle, isOwnSide: false) { OnMembersReceived = RetryFetchingScores };
         scoreRows = Array.ConvertAll(ContestMetric.AllMetrics, metric => new BattleScoreRow(metric, () => Show_UsersOfGrpBattle(metric)));
         btn_myGrp = new("btn_myGrp", "گروه ما", ownMemberList.Build);
         groupTabs = new TabbedPanel("sides", btn_myGrp, new("btn_harif", "حریف", rivalMemberList.Build))
@@ -31,7 +31,7 @@ internal sealed class resultGrpBattle : Component
             Anchor = Anchor.Stretch, Margin = new(32, 542, 32, 28),
         };
         void ShowExplanation() => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle));
-        var helpButton = UiParts.CreateIconButton("btn_help", Skin.RoundBlueButton, "question", 74, ShowExplanation).WithCentreAt(Anchor.TopRight, (-32, 26));
+        var helpButton = UiFactory.CreateIconButton("btn_help", Skin.RoundBlueButton, "question", 74, ShowExplanation).WithCentreAt(Anchor.TopRight, (-32, 26));
         Window = CreateContestWindow("panel_GrpBattle", BattleWindows.Title, TallWindowHeight, BattleWindows.CreateBattleHeader(battle),
             [.. scoreRows, groupTabs, BattleWindows.CreateCountdownTo(battle.EndTime, "نبرد تمام شد"), helpButton]);
         Window.Add(this);
@@ -43,33 +43,33 @@ internal sealed class resultGrpBattle : Component
 
     private void displayResultMyGrpBattle()
     {
-        hasTotalsRequestFailed = false;
-        page.Server.SendRequest(BattleTotals.CreateFetchRequest(
+        hasScoreRequestFailed = false;
+        page.ServerClient.SendRequest(BattleScores.CreateFetchRequest(
             battle, set_resultGrpBattle) with
-        { CancellationKey = this, Failed = () => hasTotalsRequestFailed = true });
+        { CancellationKey = this, Failed = () => hasScoreRequestFailed = true });
     }
 
     /// <summary>
     /// Repeats the request for the total scores if it has failed. Called when a member list has been received, because the connection then works again.
     /// </summary>
-    private void RetryFetchingTotals()
+    private void RetryFetchingScores()
     {
-        if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();
+        if (hasScoreRequestFailed && IsActive) displayResultMyGrpBattle();
     }
 
-    private void set_resultGrpBattle(BattleTotals totals)
+    private void set_resultGrpBattle(BattleScores scores)
     {
         if (!IsActive) return;
-        foreach (var row in scoreRows) row.ShowTotals(totals);
-        ownMemberList.Totals = rivalMemberList.Totals = totals;
-        RunCoroutine(set_resultGrpBattle_color(totals));
+        foreach (var row in scoreRows) row.ShowScores(scores);
+        ownMemberList.ScoresOfBothGroups = rivalMemberList.ScoresOfBothGroups = scores;
+        RunCoroutine(set_resultGrpBattle_color(scores));
     }
 
-    private IEnumerator set_resultGrpBattle_color(BattleTotals totals)
+    private IEnumerator set_resultGrpBattle_color(BattleScores scores)
     {
         yield return Wait.Seconds(1);
-        foreach (var row in scoreRows) row.ShowLeadingGroup(totals);
-        resultPresenter.ShowResultToNonParticipant(battle, totals);
+        foreach (var row in scoreRows) row.ShowLeadingGroup(scores);
+        resultPresenter.ShowResultToNonParticipant(battle, scores);
     }
 
     private void Show_UsersOfGrpBattle(ContestMetric meyar)
@@ -96,14 +96,15 @@ internal sealed class resultGrpBattle : Component
             scoreNameLabel = new Label("word", metric.DisplayName, TextStyles.BodyText);
             Add(new Row
             {
-                IsRightToLeft = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel]
+                IsRightToLeft = true, ChildSpacing = 8, Offset = (0, -16),
+                Children = [PlayerOrGroupRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel]
             });
             scoreExplanationLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار",
                 TextStyles.SecondaryText)
             { Offset = (0, 16) };
             Add(scoreExplanationLabel);
-            Add(ListRowParts.AlignRight(92, ownGroupScoreBadge));
-            Add(ListRowParts.AlignLeft(92, rivalGroupScoreBadge));
+            Add(PlayerOrGroupRowParts.AlignRight(92, ownGroupScoreBadge));
+            Add(PlayerOrGroupRowParts.AlignLeft(92, rivalGroupScoreBadge));
             // The badges' colours show which group is ahead. The shields show which badge belongs to which group.
             ownGroupScoreBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
             rivalGroupScoreBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
@@ -113,20 +114,20 @@ internal sealed class resultGrpBattle : Component
         public void HighlightIfSelected(ContestMetric selectedMetric)
         {
             this.ShowSprite((selectedMetric == metric ? Skin.HighlightedRow : Skin.Row).SpriteName);
-            scoreNameLabel.Style = ListRowParts.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
-            scoreExplanationLabel.Style = ListRowParts.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
+            scoreNameLabel.Style = PlayerOrGroupRowParts.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
+            scoreExplanationLabel.Style = PlayerOrGroupRowParts.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
         }
 
-        public void ShowTotals(BattleTotals totals)
+        public void ShowScores(BattleScores scores)
         {
-            ownGroupScoreBadge.Total = totals.OwnTotals.GetScore(metric);
-            rivalGroupScoreBadge.Total = totals.RivalTotals.GetScore(metric);
+            ownGroupScoreBadge.Total = scores.OwnGroupScores.GetScore(metric);
+            rivalGroupScoreBadge.Total = scores.RivalGroupScores.GetScore(metric);
         }
 
-        public void ShowLeadingGroup(BattleTotals totals)
+        public void ShowLeadingGroup(BattleScores scores)
         {
-            ownGroupScoreBadge.UpdateColor(totals.CompareScores(metric));
-            rivalGroupScoreBadge.UpdateColor(-totals.CompareScores(metric));
+            ownGroupScoreBadge.UpdateColor(scores.CompareScores(metric));
+            rivalGroupScoreBadge.UpdateColor(-scores.CompareScores(metric));
         }
     }
 }

@@ -6,15 +6,15 @@ namespace Tarnvik.Social;
 /// <summary>
 /// Manages a battle between groups or a cup for single players. Fetches this competition from the server, updates its status, and sends the player's scores.
 /// </summary>
-public sealed class timerToStartBattle(MainPageContext page, ContestSaveData contestData) : Component, IUpdate
+public sealed class timerToStartBattle(MainPageController page, ContestRepository contestRepository) : Component, IUpdate
 {
     private Coroutine? fetchContestCoroutine;
     private bool isContestUpToDate, isContestTimeUp;
 
     /// <summary>The current competition, or null if there is none. Until the server has responded, this is the stored competition.</summary>
-    public Contest? Contest { get; private set; } = contestData.CurrentContest is { IncludesPlayer: true } contest ? contest : null;
+    public Contest? Contest { get; private set; } = contestRepository.CurrentContest is { IncludesPlayer: true } contest ? contest : null;
 
-    public ContestStatus Status => contestData.Status;
+    public ContestStatus Status => contestRepository.Status;
 
     public long? SecondsUntilStartOrEnd => Contest?.GetStatusAt(DeviceClock.Now) switch
     {
@@ -46,8 +46,8 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
     /// <summary>Updates the status of the stored competition without fetching it. Used when the server no longer sends this competition.</summary>
     public void UpdateContestStatus()
     {
-        page.Server.start_getCurrTime_just();
-        if (contestData.CurrentContest is { } contest) onClick_timer_Start(contest);
+        page.ServerClient.start_getCurrTime_just();
+        if (contestRepository.CurrentContest is { } contest) onClick_timer_Start(contest);
     }
 
     /// <summary>
@@ -55,7 +55,7 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
     /// </summary>
     public void ClearContest()
     {
-        page.Server.CancelRequest(this);
+        page.ServerClient.CancelRequest(this);
         Contest = null;
     }
 
@@ -64,7 +64,7 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         if (!isContestUpToDate || Contest == null) return;
         if (Status == ContestStatus.NotStarted && DeviceClock.Now >= Contest.StartTime)
         {
-            page.Server.start_getCurrTime_just();
+            page.ServerClient.start_getCurrTime_just();
             set_myGrpBattle(Contest);
         }
         else if (Status == ContestStatus.Running && DeviceClock.Now >= Contest.EndTime && !isContestTimeUp)
@@ -84,27 +84,27 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
     private IEnumerator FetchContestAfterDelay(Action? onFetched)
     {
         if (onFetched == null) yield return Wait.Seconds(0.2f);
-        page.Server.start_getCurrTime_just();
-        page.Server.SendRequest(new(contestData.FetchEndpoint)
+        page.ServerClient.start_getCurrTime_just();
+        page.ServerClient.SendRequest(new(contestRepository.FetchEndpoint)
         {
             CancellationKey = this,
             HidesErrorMessage = true,
             ShowsWaitIndicator = onFetched != null,
             RecordsReceived = records =>
             {
-                foreach (var contest in records.ParseValidRecords(contestData.ParseContest)) set_myGrpBattle(contest);
+                foreach (var contest in records.ParseValidRecords(contestRepository.ParseContest)) set_myGrpBattle(contest);
                 onFetched?.Invoke();
             },
-            Failed = onFetched == null ? null : () => ServerMessages.ShowNoNetworkWindow(page),
+            Failed = onFetched == null ? null : () => ServerConnectionNotices.ShowNoNetworkWindow(page),
         });
     }
 
     private void set_myGrpBattle(Contest contest)
     {
-        if (contestData.SuspendedContest is { IncludesPlayer: true } suspendedContest && ContestClock.Now >= suspendedContest.StartTime)
+        if (contestRepository.PausedContest is { IncludesPlayer: true } pausedContest && ContestClock.Now >= pausedContest.StartTime)
         {
-            SwitchToContest(suspendedContest);
-            contestData.ResumeSuspendedContest();
+            SwitchToContest(pausedContest);
+            contestRepository.RestorePausedContestScores();
         }
         SwitchToContest(contest);
         Contest = contest;
@@ -114,41 +114,41 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
 
     private void SwitchToContest(Contest contest)
     {
-        if (contestData.CurrentContestId != $"{contest.Id}") FinishContest(contestData.CurrentContest);
-        contestData.SaveCurrentContest(contest);
+        if (contestRepository.CurrentContestId != $"{contest.Id}") FinishContest(contestRepository.CurrentContest);
+        contestRepository.SaveCurrentContest(contest);
     }
 
     private void onClick_timer_Start(Contest contest)
     {
-        contestData.UpdateContestStatus(contest, ContestClock.Now);
+        contestRepository.SaveContestStatus(contest, ContestClock.Now);
         isContestTimeUp = false;
         if (Status == ContestStatus.Running) startupdateUserInGrpBattle(contest);
         else FinishContest(contest);
-        World.Current.Store.TrySave();
+        World.Current.Storage.TrySave();
         ContestStatusUpdated.Raise();
     }
 
     private void FinishContest(Contest? contest)
     {
-        var counts = contestData.PlayerScoresByMetric;
+        var counts = contestRepository.PlayerScoresByMetric;
         var status = counts.Any(static count => count > 0) ? contest?.GetStatusAt(ContestClock.Now) : null;
         // Only stars decide a competition. A player without stars gets no reward, so their result isn't stored.
         if (status == ContestStatus.Ended && counts[0] > 0) OnContestEnded(contest!, counts);
-        else if (status == ContestStatus.NotStarted) contestData.SuspendContest(contest!);
-        contestData.ResetScores();
+        else if (status == ContestStatus.NotStarted) contestRepository.SavePausedContest(contest!);
+        contestRepository.ResetScores();
     }
 
     private void startupdateUserInGrpBattle(Contest contest)
     {
-        if (contestData.UnsentScoreGain is not { } gain) return;
-        var counts = contestData.PlayerScoresByMetric;
-        page.Server.SendRequest(contestData.CreateScoreUploadRequest(contest, counts) with
+        if (contestRepository.UnsentScoreGain is not { } gain) return;
+        var counts = contestRepository.PlayerScoresByMetric;
+        page.ServerClient.SendRequest(contestRepository.CreateScoreUploadRequest(contest, counts) with
         {
-            CancellationKey = contestData,
+            CancellationKey = contestRepository,
             ResponseReceived = _ =>
             {
                 if (Contest?.Id != contest.Id || Status != ContestStatus.Running) return;
-                contestData.SaveSentScores(counts);
+                contestRepository.SaveSentScores(counts);
                 ScoreGainSent.Raise(gain);
             },
         });

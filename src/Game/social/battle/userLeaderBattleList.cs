@@ -10,7 +10,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
 
     private static readonly ProgressBarStyle redBarStyle = Skin.GreenBar with { FillSpriteName = "progress_fill_red" };
 
-    private readonly ServerDataList list = new(isOwnSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
+    private readonly LoadableListView list = new(isOwnSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
     private List<userLeaderBattleClass> members = [];
 
     /// <summary>The kind of score that the list shows, such as stars.</summary>
@@ -19,15 +19,15 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     public required Action OnMembersReceived { private get; init; }
 
     /// <summary>The total scores of both groups. If they are received after the member list, the visible rows are updated.</summary>
-    public BattleTotals Totals
+    public BattleScores ScoresOfBothGroups
     {
         get;
         set
         {
             field = value;
-            if (list.State == ServerDataList.ListState.Rows) list.Show(CreateMemberRows());
+            if (list.State == LoadableListView.ListState.Rows) list.Show(CreateMemberRows());
         }
-    } = BattleTotals.None;
+    } = BattleScores.None;
 
     private BattleSide Side => isOwnSide ? battle.OwnSide : battle.RivalSide;
 
@@ -55,20 +55,20 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
 
     private Panel set_radifha_usersLeaderBattle(userLeaderBattleClass member)
     {
-        var style = ListRowParts.GetNameStyle(member.IsPlayer);
+        var style = PlayerOrGroupRowParts.GetNameStyle(member.IsPlayer);
         var scoreLabel = new Label("txt_metrixScore", $"{member.Score}", style with { FontSize = 27 }) { Size = (66, 40), MinFontSize = 14 };
-        var row = ListRowParts.CreateRowPanel(member.IsPlayer ? "user_me" : $"user_{member.Rank}", member.IsPlayer, RowHeight, OpenPlayerMenu,
-            ListRowParts.AlignRight(40, new Label("txt_Rank", $"{member.Rank}", style with { FontSize = 32 })),
-            ListRowParts.CreateTextLines(76, [UntrustedText.CreateSingleLineLabel("txt_USER", member.Name, style, 136)]),
-            ListRowParts.AlignLeft(350, new Image("icon", metrix.SpriteName) { Size = (40, 40) }),
-            ListRowParts.AlignLeft(297, scoreLabel));
-        if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
+        var row = PlayerOrGroupRowParts.CreateRowPanel(member.IsPlayer ? "user_me" : $"user_{member.Rank}", member.IsPlayer, RowHeight, OpenPlayerMenu,
+            PlayerOrGroupRowParts.AlignRight(40, new Label("txt_Rank", $"{member.Rank}", style with { FontSize = 32 })),
+            PlayerOrGroupRowParts.CreateTextLines(76, [PlayerTextFormatter.CreateSingleLineLabel("txt_USER", member.Name, style, 136)]),
+            PlayerOrGroupRowParts.AlignLeft(350, new Image("icon", metrix.SpriteName) { Size = (40, 40) }),
+            PlayerOrGroupRowParts.AlignLeft(297, scoreLabel));
+        if (ScoresOfBothGroups.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
             // Show a text instead of an empty bar for members without a score. The bar would be red, as if they had lost points.
-            row.Add(ListRowParts.AlignLeft<Element>(
+            row.Add(PlayerOrGroupRowParts.AlignLeft<Element>(
                 139, member.Score > 0
                     ? CreateContributionBar(contribution)
-                    : new Label("txt_nothing", "هنوز نیاورده", ListRowParts.GetSecondLineStyle(member.IsPlayer))));
+                    : new Label("txt_nothing", "هنوز نیاورده", PlayerOrGroupRowParts.GetSecondLineStyle(member.IsPlayer))));
         }
         return row;
 

@@ -6,16 +6,16 @@ public static class AnsweredHeartRequests
     private const int MaxStoredRequests = 10;
     private const string NextStorageIndexKey = "help_pointer";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Returns true if the player has already helped with the heart request that was made at the given time.</summary>
     public static bool aya_ghablan_help_behesh_shode(string requestTime) =>
-        Enumerable.Range(1, MaxStoredRequests).Any(slot => Store.GetText($"helped{slot}") == requestTime);
+        Enumerable.Range(1, MaxStoredRequests).Any(slot => Storage.GetText($"helped{slot}") == requestTime);
 
     public static void save_helphaye_anjam_dadm(string requestTime)
     {
-        var slot = Store.GetInt(NextStorageIndexKey) is >= 1 and <= MaxStoredRequests and var nextSlot ? nextSlot : 1;
-        Store.Set($"helped{slot}", requestTime);
-        Store.Set(NextStorageIndexKey, slot % MaxStoredRequests + 1);
+        var slot = Storage.GetInt(NextStorageIndexKey) is >= 1 and <= MaxStoredRequests and var nextSlot ? nextSlot : 1;
+        Storage.Set($"helped{slot}", requestTime);
+        Storage.Set(NextStorageIndexKey, slot % MaxStoredRequests + 1);
     }
 }

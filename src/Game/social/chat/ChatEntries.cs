@@ -32,7 +32,7 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
     /// <summary>Replaces characters that the server would read as a separator, or as part of a notice about joining or leaving.</summary>
     public static string ToSendableText(string typedText)
     {
-        var text = ServerRecord.ReplaceSeparators(typedText);
+        var text = ServerRecord.ReplaceReservedCharacters(typedText);
         return IsNoticeMarker(text.Trim()) ? text.Replace('_', ' ') : text;
     }
 
@@ -47,16 +47,16 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
 public sealed record heartClass(string Code, string Name, int HelpCount, string RequestTime) : ChatEntry(Code, Name)
 {
     /// <summary>If <see cref="HelpCount"/> has this value, the player wants to join the group. All other requests are for hearts.</summary>
-    public const int EntryRequestHelpCount = -10;
+    public const int JoinRequestHelpCount = -10;
 
     public const int MaxHelpCount = 5;
 
-    public bool IsGroupEntryRequest => HelpCount == EntryRequestHelpCount;
+    public bool IsGroupJoinRequest => HelpCount == JoinRequestHelpCount;
 
     /// <exception cref="FormatException">The record can't be read.</exception>
     public static heartClass Parse(ServerRecord record) =>
-        new(record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadShortText(3));
+        new(record.ReadNameOrId(0), record.ReadNameOrId(1), record.ReadInt(2), record.ReadNameOrId(3));
 
     /// <summary>Returns true if both objects describe the same request, even if more members have helped in the meantime.</summary>
-    public bool IsSameRequest(heartClass other) => Code == other.Code && RequestTime == other.RequestTime && IsGroupEntryRequest == other.IsGroupEntryRequest;
+    public bool IsSameRequest(heartClass other) => Code == other.Code && RequestTime == other.RequestTime && IsGroupJoinRequest == other.IsGroupJoinRequest;
 }

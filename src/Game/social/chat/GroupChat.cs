@@ -3,7 +3,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Loads the chat of the player's group, and sends new messages to the server.</summary>
-public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, heartList heartRequests) : Component
+public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed, heartList heartRequests) : Component
 {
     private const float ShowSavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, ShowRowsDelaySeconds = 0.2f;
 
@@ -89,7 +89,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private void RefreshMembership()
     {
         group.RefreshMembers();
-        if (!OwnGroup.IsPlayerAdmin) server.FetchPlayerGroup();
+        if (!JoinedGroup.IsPlayerAdmin) server.FetchPlayerGroup();
     }
 
     private MsgClass PostMessage(string playerCode, string playerName, string messageText)
@@ -159,8 +159,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         }
         // A removal notice that was sent after the player joined the group is certainly about this membership. In all other cases, ask the server whether the
         // player is still a member.
-        if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
-            group.HandleRemovalByServer();
+        if (removalNotices.Exists(static notice => notice.SentTimeSeconds > JoinedGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
+            group.ApplyRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();
         return newMessages;
     }

@@ -5,23 +5,23 @@ namespace Tarnvik.Social;
 /// <summary>Stores the last ten chat responses of the server on the device, so that only newer messages have to be fetched.</summary>
 public static class SavedChat
 {
-    private const int MaxSavedResponses = 10, MaxMergedResponseLength = 20_000;
+    private const int MaxSavedServerResponses = 10, MaxMergedResponseLength = 20_000;
     private const string NoResponseMarker = "---";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The stored responses, oldest first.</summary>
-    public static List<string> SavedServerResponses =>
-        [.. Enumerable.Range(1, MaxSavedResponses).Select(static slot => Store.GetText(GetResponseStorageKey(slot), NoResponseMarker))
+    public static List<string> ServerResponsesWithMessages =>
+        [.. Enumerable.Range(1, MaxSavedServerResponses).Select(static slot => Storage.GetText(GetServerResponseStorageKey(slot), NoResponseMarker))
             .Where(static text => text != NoResponseMarker)];
 
     /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
-    public static bool IsFull => SavedServerResponses.Count == MaxSavedResponses;
+    public static bool IsFull => ServerResponsesWithMessages.Count == MaxSavedServerResponses;
 
     /// <summary>The chat messages that are stored on the device, newest first.</summary>
     public static ServerRecord[] MessageRecords =>
     [
-        .. Enumerable.Reverse(SavedServerResponses).SelectMany(static response => response.Split('~')[..^1])
+        .. Enumerable.Reverse(ServerResponsesWithMessages).SelectMany(static response => response.Split('~')[..^1])
             .Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
@@ -29,20 +29,20 @@ public static class SavedChat
     /// stored, so merging keeps older messages longer.</param>
     public static void save_chat(string response, bool mergesWithLast = false)
     {
-        var responses = SavedServerResponses;
+        var responses = ServerResponsesWithMessages;
         if (mergesWithLast && responses is [.., { Length: < MaxMergedResponseLength } lastResponse]) responses[^1] = response + lastResponse;
         else responses.Add(response);
-        StoreServerResponses([.. responses.TakeLast(MaxSavedResponses)]);
-        Store.TrySave();
+        StoreServerResponses([.. responses.TakeLast(MaxSavedServerResponses)]);
+        Storage.TrySave();
     }
 
     public static void clear_chat_saveShode() => StoreServerResponses([]);
 
     private static void StoreServerResponses(string[] responses)
     {
-        for (var slot = 1; slot <= MaxSavedResponses; slot++)
-            Store.Set(GetResponseStorageKey(slot), responses.ElementAtOrDefault(slot - 1) ?? NoResponseMarker);
+        for (var slot = 1; slot <= MaxSavedServerResponses; slot++)
+            Storage.Set(GetServerResponseStorageKey(slot), responses.ElementAtOrDefault(slot - 1) ?? NoResponseMarker);
     }
 
-    private static string GetResponseStorageKey(int responseNumber) => $"chat{responseNumber}";
+    private static string GetServerResponseStorageKey(int slotNumber) => $"chat{slotNumber}";
 }

@@ -16,7 +16,7 @@ public sealed class chatList : Element
 
     private const string AskForHeartsText = "قلب بخواه";
 
-    private readonly ServerDataList list = new("chatList", "هنوز کسی چیزی ننوشته است.\nتو اول سلام کن!", "chat");
+    private readonly LoadableListView list = new("chatList", "هنوز کسی چیزی ننوشته است.\nتو اول سلام کن!", "chat");
     private readonly Dictionary<ChatEntry, ListRow> rowsByEntry = [];
     private readonly GroupChat chat;
     private readonly ChatFeed feed;
@@ -48,7 +48,7 @@ public sealed class chatList : Element
         btn_Ask_lives.Add(new ValueWatcher<long?>(
             () => heartRequests.SecondsUntilNextRequest, secondsLeft => btn_Ask_lives.Label.ShowTime(secondsLeft, AskForHeartsText)));
         Add(new ValueWatcher<bool>(() => chat_Input.Text.Length > 0 || World.Current.Clock.RealTime < wideInputEndTime, ResizeInput));
-        var sendButton = UiParts.CreateIconButton("btn_send", Skin.RoundBlueButton, "send", 72, OnSendButtonPressed, iconSize: 45);
+        var sendButton = UiFactory.CreateIconButton("btn_send", Skin.RoundBlueButton, "send", 72, OnSendButtonPressed, iconSize: 45);
         Add(list);
         Add(new Row("line")
         {
@@ -57,7 +57,7 @@ public sealed class chatList : Element
         });
         Add(new VisibilityEvents { Opened = OnOpened });
         Add(new FrameAction(UpdateEachFrame));
-        Add(new ValueWatcher<(bool, bool)>(() => (OwnGroup.IsPlayerAdmin, chat.IsLoaded), _ => displayedFeedRevision = null));
+        Add(new ValueWatcher<(bool, bool)>(() => (JoinedGroup.IsPlayerAdmin, chat.IsLoaded), _ => displayedFeedRevision = null));
     }
 
     private void OnOpened()

@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Requests hearts from the player's group, and sends hearts to other members.</summary>
-public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed feed, timer3 cooldown) : Component
+public sealed class heartList(MainPageController page, JoinedGroup group, ChatFeed feed, timer3 cooldown) : Component
 {
     private const string OpenRequestCountKey = "tedad_heart_help_nashode";
     private const int CoinsForHelp = 1;
@@ -18,8 +18,8 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
         get
         {
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
-            var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
-            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.GreenBadgeCode : 0;
+            var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Storage.GetInt(OpenRequestCountKey);
+            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForGreenBadge : 0;
         }
     }
 
@@ -27,12 +27,12 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
 
     public bool IsSendingRequest { get; private set; }
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public bool IsRequestInProgress(heartClass request) => requestsInProgress.Contains(request);
 
     public bool CanHelpWithRequest(heartClass request) =>
-        request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request)
+        request is { IsFromPlayer: false, IsGroupJoinRequest: false } && !IsRequestInProgress(request)
             && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
     /// <summary>Fetches the open requests for hearts. Waits until the player's own requests have been sent, so that the response includes them.</summary>
@@ -40,7 +40,7 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
     {
         shouldFetchRequests = Player.IsInGroup;
         if (!shouldFetchRequests || requestsInProgress.Count > 0) return;
-        page.Server.SendRequest(new(Endpoints.heartGroupURL)
+        page.ServerClient.SendRequest(new(Endpoints.heartGroupURL)
         {
             CancellationKey = this,
             Failed = () =>
@@ -52,16 +52,16 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
             {
                 shouldFetchRequests = false;
                 var openRequests = records.ParseValidRecords(heartClass.Parse)
-                    .FindAll(static request => request is not { IsFromPlayer: true, IsGroupEntryRequest: true });
+                    .FindAll(static request => request is not { IsFromPlayer: true, IsGroupJoinRequest: true });
                 feed.UpdateHeartRequests(openRequests);
-                Store.Set(OpenRequestCountKey, openRequests.Count(CanHelpWithRequest));
+                Storage.Set(OpenRequestCountKey, openRequests.Count(CanHelpWithRequest));
             },
         });
     }
 
     public void startCreateHeart_Req()
     {
-        if (HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count)
+        if (ReceivedHeartSlots.FilledSlotCount >= ReceivedHeartSlots.Count)
         {
             Toast.ShowShort("anim_text_error_msg_in_req_heart", "نامههایت پر از قلب است. اول آنها را بگیر.");
             return;
@@ -92,10 +92,10 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
         {
             ResponseReceived = _ =>
             {
-                using (Store.BeginBatch())
+                using (Storage.BeginBatch())
                 {
                     AnsweredHeartRequests.save_helphaye_anjam_dadm(request.RequestTime);
-                    Store.Set(OpenRequestCountKey, Math.Max(0, Store.GetInt(OpenRequestCountKey) - 1));
+                    Storage.Set(OpenRequestCountKey, Math.Max(0, Storage.GetInt(OpenRequestCountKey) - 1));
                     etaye_coin_for_help(CoinsForHelp);
                 }
                 shouldSuggestRequest &= cooldown.IsRunning;
@@ -109,9 +109,9 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
     public void SendServerRequestFor(heartClass request, ServerRequest serverRequest)
     {
         if (!requestsInProgress.Add(request)) return;
-        page.Server.CancelRequest(this);
+        page.ServerClient.CancelRequest(this);
         feed.MarkChanged();
-        var sendCoroutine = page.Server.SendRequest(serverRequest with
+        var sendCoroutine = page.ServerClient.SendRequest(serverRequest with
         {
             RequestEnded = () =>
             {
@@ -125,8 +125,8 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
 
     protected override void OnCreated() => group.Changed.Add(() =>
     {
-        page.Server.CancelRequest(this);
-        Store.Set(OpenRequestCountKey, 0);
+        page.ServerClient.CancelRequest(this);
+        Storage.Set(OpenRequestCountKey, 0);
     });
 
     protected override void OnStart() => CallAfter(1, notify_group_instan);

@@ -9,7 +9,7 @@ internal static class ContestIconAnimations
     private const int MaxFlyingStars = 3;
 
     /// <summary>Lets up to three stars fly from the start button to the icon. The coroutine ends when the last star has arrived.</summary>
-    public static IEnumerator FlyStars(MainPageContext page, MainPageIcon icon, int count)
+    public static IEnumerator FlyStars(MainPageController page, MainPageIcon icon, int count)
     {
         Tween? last = null;
         for (var i = 0; i < Math.Min(count, MaxFlyingStars); i++)

@@ -5,8 +5,8 @@ namespace Tarnvik.Social;
 public static class ContestScoring
 {
     /// <summary>Whenever the player wins a level, adds the new stars to all current competitions. These stars are saved together with the win.</summary>
-    public static void CountStarsFromWins(LevelSceneContext levelScene) =>
-        levelScene.Manager.SavingNewWin.Add(static gain => AddStarsToContests(gain.NewStarCount));
+    public static void StartCountingStarsFromWins(LevelMapUi levelMapUi) =>
+        levelMapUi.Manager.SavingNewWin.Add(static gain => AddStarsToContests(gain.AddedStarCount));
 
     public static void AddStarsToContests(int stars)
     {
@@ -24,7 +24,7 @@ public static class ContestScoring
 
     private static void AddToRunningContests(ContestMetric metric, int amount)
     {
-        ContestSaveData.Battle.AddToScoreIfRunning(metric, amount);
-        ContestSaveData.MakersCup.AddToScoreIfRunning(metric, amount);
+        ContestRepository.Battle.AddToScoreIfRunning(metric, amount);
+        ContestRepository.MonthlyMakersCup.AddToScoreIfRunning(metric, amount);
     }
 }

@@ -28,13 +28,13 @@ internal sealed class JoinCupWindow
 
     public void ShowJoinedText()
     {
-        SetText("به جام خوش آمدی!", iranCup_mgr.OwnCodeLabelText + NationalCup.PlayerNumberInCup);
+        SetText("به جام خوش آمدی!", iranCup_mgr.OwnCodeLabelText + NationalCup.AssignedPlayerNumber);
         JoinButton.Active = false;
         btn_leaderboard_iranCup.Active = true;
         AddCelebration(Window);
     }
 
-    public void ShowConnectionError() => SetText(ServerMessages.ServerNotReachedText, "کمی بعد دوباره امتحان کن.");
+    public void ShowConnectionError() => SetText(ServerConnectionNotices.ServerNotReachedText, "کمی بعد دوباره امتحان کن.");
 
     private void SetText(string heading, string text)
     {

@@ -7,43 +7,43 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class NationalCup
 {
-    private const string PlayerNumberInCupKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
-    private const string ReportedStarCountKey = StarsKey + "_updateServer";
+    private const string AssignedPlayerNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
+    private const string StarsSentToServerKey = StarsKey + "_updateServer";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>True if the server has enabled the national cup.</summary>
-    public static bool IsRunning => Store.GetInt(GameProperties_set.NationalCupStatusKey) == 1;
+    public static bool IsRunning => Storage.GetInt(GameProperties_set.NationalCupStatusKey) == 1;
 
     /// <summary>The player's number in the cup, assigned by the server. 0 if the player hasn't joined the cup.</summary>
-    public static int PlayerNumberInCup => Store.GetInt(PlayerNumberInCupKey);
+    public static int AssignedPlayerNumber => Storage.GetInt(AssignedPlayerNumberKey);
 
-    public static bool HasJoined => PlayerNumberInCup > 0;
+    public static bool HasJoined => AssignedPlayerNumber > 0;
 
-    public static int Stars => Store.GetInt(StarsKey);
+    public static int Stars => Storage.GetInt(StarsKey);
 
-    public static int ReportedStarCount
+    public static int StarsSentToServer
     {
-        get => Store.GetInt(ReportedStarCountKey);
-        set => Store.Set(ReportedStarCountKey, value);
+        get => Storage.GetInt(StarsSentToServerKey);
+        set => Storage.Set(StarsSentToServerKey, value);
     }
 
     public static void Join(int playerNumber)
     {
-        Store.Set(PlayerNumberInCupKey, playerNumber);
-        ReportedStarCount = 0;
+        Storage.Set(AssignedPlayerNumberKey, playerNumber);
+        StarsSentToServer = 0;
     }
 
     /// <summary>Removes the player from a cup that has ended. The player starts the next cup without stars.</summary>
     public static void Leave()
     {
-        Store.Set(PlayerNumberInCupKey, 0);
-        Store.Set(StarsKey, 0);
-        ReportedStarCount = 0;
+        Storage.Set(AssignedPlayerNumberKey, 0);
+        Storage.Set(StarsKey, 0);
+        StarsSentToServer = 0;
     }
 
     public static void AddStars(int stars)
     {
-        if (IsRunning && HasJoined) Store.Set(StarsKey, Stars + stars);
+        if (IsRunning && HasJoined) Storage.Set(StarsKey, Stars + stars);
     }
 }

@@ -12,20 +12,22 @@ public sealed class iranCup_mgr
     /// <summary>The day on which the player's stars were last sent. Null if this hasn't happened since the game was started.</summary>
     private static readonly PerWorldValue<DateOnly?> lastStarsSentDay = new();
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly userLeader_iranCup_List leaderboard;
     private Window? leaderboardWindow;
 
-    private iranCup_mgr(MainPageContext page, PlayerMenu playerMenu)
+    private iranCup_mgr(MainPageController page, PlayerMenu playerMenu)
     {
         this.page = page;
-        leaderboard = new userLeader_iranCup_List(page.Server, playerMenu) { SendStarsAndThen = startupdateIranCup_users, OnJoinPressed = OpenJoinWindow };
+        leaderboard = new userLeader_iranCup_List(
+            page.ServerClient, playerMenu)
+        { SendStarsAndThen = startupdateIranCup_users, OnJoinPressed = OpenJoinWindow };
         page.Add(new MainPageIcon("icon_iranCup", IconSlot.NationalCup, "national_cup", "قهرمانان", OnIconPressed)
         {
             SpriteSheetsToPreload = ["stage_cup", "chef", "national_cup_big"],
             IsAvailable = static () => NationalCup.IsRunning,
         });
-        page.Profile.RefreshCompleted.Add(SendStarsIfDue);
+        page.PlayerDataSync.RefreshCompleted.Add(SendStarsIfDue);
         // The event handler above sends the stars for the first time. Send them again when a new day begins while the game is open.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
@@ -35,7 +37,7 @@ public sealed class iranCup_mgr
 
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);
 
-    public static iranCup_mgr AddTo(MainPageContext page, PlayerMenu playerMenu) => new(page, playerMenu);
+    public static iranCup_mgr AddTo(MainPageController page, PlayerMenu playerMenu) => new(page, playerMenu);
 
     /// <summary>Creates the list of the best players for another view, such as the leaderboards tab.</summary>
     /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
@@ -50,7 +52,7 @@ public sealed class iranCup_mgr
     private void SendStarsIfDue()
     {
         // Send the stars every day, even if there are no new ones: the response says whether the cup has ended.
-        if (!NationalCup.IsRunning || lastStarsSentDay.Value == Today && NationalCup.Stars == NationalCup.ReportedStarCount) return;
+        if (!NationalCup.IsRunning || lastStarsSentDay.Value == Today && NationalCup.Stars == NationalCup.StarsSentToServer) return;
         lastStarsSentDay.Value = Today;
         startupdateIranCup_users(static () => { });
     }
@@ -65,7 +67,7 @@ public sealed class iranCup_mgr
 
     /// <summary>Sends the request to join the cup. If the player closes the invitation before the response arrives, they still join.</summary>
     private void startCreateNewIranCup_users(JoinCupWindow joinWindow) =>
-        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.addIranCup_users, Player.Name) with
+        page.ServerClient.SendRequest(CreateCupEntryRequest(Endpoints.addIranCup_users, Player.Name) with
         {
             ButtonToDisable = joinWindow.JoinButton,
             ResponseReceived = response =>
@@ -73,7 +75,7 @@ public sealed class iranCup_mgr
                 if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0)
                     throw new FormatException("it isn't a valid player number in the cup");
                 NationalCup.Join(playerNumber);
-                World.Current.Store.TrySave();
+                World.Current.Storage.TrySave();
                 leaderboard.Invalidate();
                 if (joinWindow.Window.Exists()) joinWindow.ShowJoinedText();
             },
@@ -92,13 +94,13 @@ public sealed class iranCup_mgr
             onCompleted();
             return;
         }
-        var (number, stars) = (NationalCup.PlayerNumberInCup, NationalCup.Stars);
-        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.PlayerNumberInCup) with
+        var (number, stars) = (NationalCup.AssignedPlayerNumber, NationalCup.Stars);
+        page.ServerClient.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.AssignedPlayerNumber) with
         {
             ResponseReceived = response =>
             {
                 // Ignore the response if the cup has ended in the meantime, because another response has already reported its result.
-                if (NationalCup.PlayerNumberInCup == number) HandleStarsResponse(response, stars);
+                if (NationalCup.AssignedPlayerNumber == number) HandleStarsResponse(response, stars);
                 onCompleted();
             },
             Failed = () =>
@@ -112,16 +114,16 @@ public sealed class iranCup_mgr
 
     private void HandleStarsResponse(string response, int stars)
     {
-        if (CupResultPresenter.ParseFinalRank(response) is not { } rank)
+        if (CupResults.ParseFinalRank(response) is not { } rank)
         {
-            NationalCup.ReportedStarCount = stars;
+            NationalCup.StarsSentToServer = stars;
             return;
         }
-        CupResultPresenter.EndNationalCup(page, rank);
+        CupResults.EndNationalCup(page, rank);
         leaderboard.Invalidate();
     }
 
-    private void start_displayIranCup_users() => page.Server.SendRequest(new(Endpoints.displayIranCup_me)
+    private void start_displayIranCup_users() => page.ServerClient.SendRequest(new(Endpoints.displayIranCup_me)
     {
         IsSentOncePerScene = true,
         // Don't log the player's name, to protect their privacy.
@@ -137,7 +139,8 @@ public sealed class iranCup_mgr
             Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), ScalesBordersWithHeight = true,
             Children =
             [
-                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.PlayerNumberInCup, TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
+                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.AssignedPlayerNumber,
+                    TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
                 {
                     Offset = (0, -1), Size = (420, 38), MinFontSize = 16,
                 },

@@ -31,7 +31,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         listVersion++;
     }
 
-    public ServerDataList CreateList() => UpdateListOnChange(new ServerDataList(ListElementName, EmptyListText, SpriteName));
+    public LoadableListView CreateList() => UpdateListOnChange(new LoadableListView(ListElementName, EmptyListText, SpriteName));
 
     /// <summary>Creates the player's own row of the leaderboard. If the player hasn't joined the cup, the row contains a button for joining.</summary>
     public Element CreateOwnRow()
@@ -43,15 +43,15 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     /// <summary>Creates the leaderboard for a view that shows the player's own row separately, below the list.</summary>
     /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
-    public ServerDataList CreateListWithPinnedRow(Action<Element?> pinRow) => new CupLeaderboardList(this, pinRow).RankingList;
+    public LoadableListView CreateListWithPinnedRow(Action<Element?> pinRow) => new CupLeaderboard(this, pinRow).RowList;
 
-    private ServerDataList UpdateListOnChange(ServerDataList list)
+    private LoadableListView UpdateListOnChange(LoadableListView list)
     {
         list.Add(new ValueWatcher<int>(() => listVersion, _ => Show(list)));
         return list;
     }
 
-    private void Show(ServerDataList list)
+    private void Show(LoadableListView list)
     {
         if (cachedRows != null)
         {
@@ -66,7 +66,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         });
     }
 
-    private void start_GetScores_UsersLeader_IranCup(ServerDataList list) =>
+    private void start_GetScores_UsersLeader_IranCup(LoadableListView list) =>
         list.LoadRows(server, new ServerRequest(Endpoints.displayIranCup_users), records =>
         {
             var entries = records.ParseValidRecords(set_radifha_usersLeader_iranCup);
@@ -77,7 +77,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     private userClass set_radifha_usersLeader_iranCup(ServerRecord record)
     {
-        var player = new PlayerInfo(record.ReadShortText(0), record.ReadText(1), Player.NoGroupPlaceholder, record.ReadInt(5));
+        var player = new PlayerInfo(record.ReadNameOrId(0), record.ReadText(1), Player.NoGroupPlaceholder, record.ReadInt(5));
         return new userClass(0, player.Code, player.Name, player.Level, Cups: record.ReadInt(4))
         {
             ShowsStarsInsteadOfCups = true,
@@ -110,7 +110,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
             ownRowHolder.Add(new Button("btn_join_cup", Skin.GreenButton, "شرکت در جام") { Size = (340, 84), OnClicked = { OnJoinPressed } });
             return;
         }
-        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.PlayerNumberInCup}", Player.HighestLevel, NationalCup.Stars);
+        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.AssignedPlayerNumber}", Player.HighestLevel, NationalCup.Stars);
         var rowPanel = row.Build();
         rowPanel.Anchor = Anchor.StretchAlongTop;
         if (row.Rank <= 0) rowPanel.Find("txt_Rank")?.Active = false;
@@ -122,11 +122,11 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     private static string FormatCodeLine(string labelText, string code) => code == Player.NoGroupPlaceholder ? "" : labelText + code;
 
-    private sealed class CupLeaderboardList : LeaderboardList
+    private sealed class CupLeaderboard : Leaderboard
     {
-        public CupLeaderboardList(userLeader_iranCup_List leaderboard, Action<Element?> pinRow) : base(ListElementName, EmptyListText, pinRow, SpriteName)
+        public CupLeaderboard(userLeader_iranCup_List leaderboard, Action<Element?> pinRow) : base(ListElementName, EmptyListText, pinRow, SpriteName)
         {
-            leaderboard.UpdateListOnChange(RankingList);
+            leaderboard.UpdateListOnChange(RowList);
             PlayerRowFactory = leaderboard.CreateOwnRow;
         }
     }

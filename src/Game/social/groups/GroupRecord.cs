@@ -18,7 +18,7 @@ public sealed record GroupRecord(
 
     /// <exception cref="FormatException">The record can't be read.</exception>
     public static GroupRecord Parse(ServerRecord record) => new(
-        record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5) != 0,
+        record.ReadNameOrId(0), record.ReadNameOrId(1), record.ReadInt(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5) != 0,
         record.ReadInt(6), record.ReadInt(7), record.ReadInt(8));
 
     /// <summary>Returns the image for an emblem number. If this version of the game doesn't know the number, returns the first image.</summary>

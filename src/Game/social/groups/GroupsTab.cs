@@ -15,87 +15,88 @@ public sealed class GroupsTab : Component
 
     private readonly Element Scrol_Group = new("Scrol_Group") { Anchor = Anchor.Stretch };
     private readonly ChatFeed chatFeed = new();
-    private readonly MainPageContext page;
-    private readonly OwnGroup group;
+    private readonly MainPageController page;
+    private readonly JoinedGroup group;
     private readonly heartList heartRequests;
     private readonly GroupChat chat;
     private readonly ChatRowFactory chatRowFactory;
     private readonly PlayerMenu playerMenu;
     private readonly Action playNextLevel;
-    private readonly Func<string, AcquiredItem?> findStadiumCard;
-    private readonly GroupEntryRequests groupEntryRequests;
-    private readonly MembershipNotices membershipNotices;
+    private readonly Func<string, AcquiredItem?> findCardForNews;
+    private readonly GroupJoinRequests groupJoinRequests;
+    private readonly GroupMembershipNotices membershipNotices;
     private readonly groupList directory;
     private readonly myGroup ownGroupView;
-    private (GroupAccess Access, string Group)? displayedState;
+    private (TabState Access, string Group)? displayedState;
     private Coroutine? serverPollCoroutine;
 
-    private GroupsTab(MainPageContext page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
+    private GroupsTab(MainPageController page, JoinedGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findCardForNews)
     {
         this.page = page;
         this.group = group;
         this.playerMenu = playerMenu;
         this.playNextLevel = playNextLevel;
-        this.findStadiumCard = findStadiumCard;
+        this.findCardForNews = findCardForNews;
         var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
         heartRequests = page.Add(new heartList(page, group, chatFeed, cooldown));
-        chat = page.Add(new GroupChat(page.Server, group, chatFeed, heartRequests));
-        groupEntryRequests = new GroupEntryRequests(page.Server, group);
-        membershipNotices = page.Add(new MembershipNotices(page.Windows));
-        var membership = new GroupMembership(page, group, chat, groupEntryRequests);
-        directory = new groupList(page, membership, groupEntryRequests);
+        chat = page.Add(new GroupChat(page.ServerClient, group, chatFeed, heartRequests));
+        groupJoinRequests = new GroupJoinRequests(page.ServerClient, group);
+        membershipNotices = page.Add(new GroupMembershipNotices(page.Windows));
+        var membership = new GroupMembership(page, group, chat, groupJoinRequests);
+        directory = new groupList(page, membership, groupJoinRequests);
         var admin = new GroupAdminActions(page, group, chat, chatFeed, heartRequests);
         chatRowFactory = new ChatRowFactory(heartRequests, admin, playerMenu);
         ownGroupView = new myGroup(page, group, membership, admin, playerMenu);
         playerMenu.PlayerReported.Add(hide_msg_az_user_Reported);
     }
 
-    private enum GroupAccess { Locked, Offline, Guest, NoGroup, InGroup }
+    private enum TabState { Locked, Offline, Guest, NoGroup, InGroup }
 
-    private static GroupAccess CurrentGroupAccess =>
-        Player.HighestLevel < UnlockLevel ? GroupAccess.Locked
-        : !ServerAddress.HasServer ? GroupAccess.Offline
-        : RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsNameRegistrationKey) ? GroupAccess.Guest
-        : Player.IsInGroup ? GroupAccess.InGroup : GroupAccess.NoGroup;
+    private static TabState CurrentState =>
+        Player.HighestLevel < UnlockLevel ? TabState.Locked
+        : !ServerAddress.HasServer ? TabState.Offline
+        : PlayerRegistrationFlags.IsFlagOn(PlayerRegistrationFlags.NeedsNameRegistrationKey) ? TabState.Guest
+        : Player.IsInGroup ? TabState.InGroup : TabState.NoGroup;
 
     private bool IsTabVisible => Scrol_Group.Canvas != null && Scrol_Group.IsActiveInHierarchy;
 
     /// <param name="playerMenu">Opens the profiles of other players.</param>
     /// <param name="playNextLevel">Opens the next level. Called by a button for players who can't use groups yet.</param>
-    /// <param name="findStadiumCard">Finds the football card with the given name. Returns null if there is none.</param>
-    public static void AddTo(MainPageContext page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
+    /// <param name="findCardForNews">Finds the football card with the given name. Returns null if there is none.</param>
+    public static void AddTo(
+        MainPageController page, JoinedGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findCardForNews)
     {
-        var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findStadiumCard));
-        page.TabViews.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
+        var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findCardForNews));
+        page.TabSwitcher.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
     }
 
     protected override void OnCreated()
     {
-        page.Server.PlayerRegistered.Add(RefreshView);
-        group.Changed.Add(groupEntryRequests.ClearRequestsAfterGroupChange);
+        page.ServerClient.PlayerRegistered.Add(RefreshView);
+        group.Changed.Add(groupJoinRequests.ClearRequestsAfterGroupChange);
         // The chat has subscribed to this event earlier, so it clears the old group's messages before RefreshView updates the tab.
         group.Changed.Add(RefreshView);
         group.GroupChangedByServer.Add(ShowGroupChangeNotice);
-        page.Server.GroupChangedByServer.Add(ShowGroupChangeNotice);
-        groupEntryRequests.EntryRequestRefused.Add(
-            name => ShowMembershipNotice("Panel_not_let_in", $"مدیر {GroupUi.QuoteGroupName(name)} درخواستت را قبول نکرد. گروه دیگری پیدا کن!"));
+        page.ServerClient.GroupChangedByServer.Add(ShowGroupChangeNotice);
+        groupJoinRequests.JoinRequestRefused.Add(
+            name => ShowMembershipNotice("Panel_not_let_in", $"مدیر {GroupWindowHelpers.QuoteGroupName(name)} درخواستت را قبول نکرد. گروه دیگری پیدا کن!"));
     }
 
     protected override void OnStart()
     {
-        if (GroupEntryRequests.HasOpenRequests) CallAfter(FetchPlayerRecordDelaySeconds, groupEntryRequests.CheckAdminResponses);
+        if (GroupJoinRequests.HasPendingRequests) CallAfter(FetchPlayerRecordDelaySeconds, groupJoinRequests.CheckAdminResponses);
     }
 
     /// <summary>Tells the player that somebody else has added them to a group or removed them from one.</summary>
     private void ShowGroupChangeNotice()
     {
-        if (Player.IsInGroup) ShowMembershipNotice("Panel_let_in", $"خوش آمدی! حالا عضو {GroupUi.QuoteGroupName(OwnGroup.Name)} هستی.");
+        if (Player.IsInGroup) ShowMembershipNotice("Panel_let_in", $"خوش آمدی! حالا عضو {GroupWindowHelpers.QuoteGroupName(JoinedGroup.Name)} هستی.");
         else ShowMembershipNotice("Panel_not_member", "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!");
     }
 
     private void ShowMembershipNotice(string name, string text)
     {
-        if (IsTabVisible) page.Windows.OpenIfNotOpen(MembershipNotices.CreateNoticeWindow(name, text));
+        if (IsTabVisible) page.Windows.OpenIfNotOpen(GroupMembershipNotices.CreateNoticeWindow(name, text));
         else membershipNotices.EnqueueNotice(name, text);
     }
 
@@ -103,7 +104,7 @@ public sealed class GroupsTab : Component
     private void OpenTab()
     {
         World.Current.Assets.PreloadSpriteSheets("social");
-        page.TabViews.Open(MainTab.Friends);
+        page.TabSwitcher.Open(MainTab.Friends);
     }
 
     private Element BuildView()
@@ -123,26 +124,26 @@ public sealed class GroupsTab : Component
 
     private void show_Scrol_Group()
     {
-        var state = CurrentGroupAccess;
-        if (state >= GroupAccess.NoGroup) FetchGroupData(state);
-        if (displayedState == (state, OwnGroup.Code)) return;
-        displayedState = (state, OwnGroup.Code);
+        var state = CurrentState;
+        if (state >= TabState.NoGroup) FetchGroupData(state);
+        if (displayedState == (state, JoinedGroup.Code)) return;
+        displayedState = (state, JoinedGroup.Code);
         Scrol_Group.ClearChildren();
         Scrol_Group.Add(state switch
         {
-            GroupAccess.Locked => GroupsUnavailableViews.CreateLockedView(playNextLevel),
-            GroupAccess.Offline => GroupsUnavailableViews.CreateOfflineView(playNextLevel),
-            GroupAccess.Guest => GroupsUnavailableViews.CreateGuestView(page),
-            GroupAccess.NoGroup => show_ListOfgroups(),
+            TabState.Locked => GroupsUnavailableViews.CreateLockedView(playNextLevel),
+            TabState.Offline => GroupsUnavailableViews.CreateOfflineView(playNextLevel),
+            TabState.Guest => GroupsUnavailableViews.CreateGuestView(page),
+            TabState.NoGroup => show_ListOfgroups(),
             _ => show_chat(),
         });
     }
 
-    private void FetchGroupData(GroupAccess state)
+    private void FetchGroupData(TabState state)
     {
-        if (!World.Current.Store.HasKey(Player.GroupCodeKey)) page.Server.startCreateNewUser();
-        else if (Player.HasUnsentChanges) page.Server.startupdateUser();
-        if (state == GroupAccess.InGroup)
+        if (!World.Current.Storage.HasKey(Player.GroupCodeKey)) page.ServerClient.startCreateNewUser();
+        else if (Player.HasUnsentChanges) page.ServerClient.startupdateUser();
+        if (state == TabState.InGroup)
         {
             chat.start_chatOfGroup();
             group.startdisplayMyGroup();
@@ -155,12 +156,12 @@ public sealed class GroupsTab : Component
     private IEnumerator PollServerForGroupChanges()
     {
         yield return Wait.Seconds(FetchPlayerRecordDelaySeconds);
-        if (!page.Server.displayMyUser_done) page.Server.FetchPlayerGroup();
+        if (!page.ServerClient.displayMyUser_done) page.ServerClient.FetchPlayerGroup();
         while (GroupSettings.Current.RefreshSeconds > 0)
         {
             if (Player.IsInGroup) yield return chat.Refresh();
             yield return Wait.Seconds(GroupSettings.Current.RefreshSeconds);
-            if (GroupEntryRequests.HasOpenRequests) groupEntryRequests.CheckAdminResponses();
+            if (GroupJoinRequests.HasPendingRequests) groupJoinRequests.CheckAdminResponses();
         }
     }
 
@@ -183,10 +184,10 @@ public sealed class GroupsTab : Component
         void ReserveBottomSpace(float height) => tabs.Margin = new(32, 134, 32, 36 + height);
         var chatView = new chatList(chat, chatFeed, heartRequests, chatRowFactory);
         chatView.Add(new VisibilityEvents { Opened = () => ReserveBottomSpace(chatList.InputRowHeight), Closed = () => ReserveBottomSpace(0) });
-        tabs.Add(new ValueWatcher<bool>(static () => OwnGroup.IsPlayerAdmin, CreateAdminChangeHandler(OwnGroup.IsPlayerAdmin)));
+        tabs.Add(new ValueWatcher<bool>(static () => JoinedGroup.IsPlayerAdmin, CreateAdminChangeHandler(JoinedGroup.IsPlayerAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => chatView), new("btn_myTeam", "گروه من", ownGroupView.show_myTeam), GroupSearchTab);
         return WindowBuilder.CreateTallTabView(
-            "group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findStadiumCard, player => playerMenu.Open(player))), tabs);
+            "group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findCardForNews, player => playerMenu.Open(player))), tabs);
     }
 
     private static Action<bool> CreateAdminChangeHandler(bool wasAdmin) => isAdmin =>

@@ -17,7 +17,7 @@ internal static class GroupsUnavailableViews
         },
         new Image("lock", "lock") { Offset = (96, -120), Size = (110, 110), KeepsAspectRatio = true });
 
-    public static Element CreateGuestView(MainPageContext page) => CreateView("Panel_Guest_sabte_nam",
+    public static Element CreateGuestView(MainPageController page) => CreateView("Panel_Guest_sabte_nam",
         "اول یک نام برای خودت انتخاب کن\nتا دوستانت تو را بشناسند.", "ثبتنام", () => RegistrationWindow.Open(page));
 
     public static Element CreateOfflineView(Action playNextLevel) => CreateView("Panel_no_server",

@@ -10,7 +10,7 @@ public sealed record MemberRecord(string Code, string Name, int Cups, int Level,
 {
     /// <exception cref="FormatException">The record can't be read.</exception>
     public static MemberRecord Parse(ServerRecord record) => new(
-        record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(4), record.ReadInt(5), record.ReadInt(6) == (int)GroupRole.Admin,
+        record.ReadNameOrId(0), record.ReadNameOrId(1), record.ReadInt(4), record.ReadInt(5), record.ReadInt(6) == (int)GroupRole.Admin,
         record.ReadText(7),
         ServerRecord.TryParseInt(record.ReadText(9), out var shoeLevel) ? shoeLevel : 0);
 

@@ -4,11 +4,11 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The members of the player's own group. Touching a member opens a menu.</summary>
-internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupAdminActions admin, PlayerMenu playerMenu)
+internal sealed class userList_in_myGRP(group_mgr server, JoinedGroup group, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     public Element Build()
     {
-        var list = new ServerDataList("Scrol_myTeam", "این گروه عضوی ندارد.", "group");
+        var list = new LoadableListView("Scrol_myTeam", "این گروه عضوی ندارد.", "group");
         void ReloadMembers() => startSearchUsersOf_myGroup(list, isRequestedByPlayer: false);
         list.Add(new VisibilityEvents
         {
@@ -23,14 +23,14 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
     }
 
     /// <param name="isRequestedByPlayer">True if the player has opened the list. Only then is a failure shown.</param>
-    private void startSearchUsersOf_myGroup(ServerDataList list, bool isRequestedByPlayer)
+    private void startSearchUsersOf_myGroup(LoadableListView list, bool isRequestedByPlayer)
     {
-        var code = OwnGroup.Code;
+        var code = JoinedGroup.Code;
         list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL) { IsSentOncePerScene = true, HidesErrorMessage = !isRequestedByPlayer },
             (ServerRecord[] records) =>
         {
             var members = records.ParseValidRecords(MemberRecord.Parse);
-            if (code == OwnGroup.Code) OwnGroup.UpdateRoleAndNextAdmin(members);
+            if (code == JoinedGroup.Code) JoinedGroup.UpdateRoleAndNextAdmin(members);
             return members.Select(set_radifha_myUSERS_in_GRPinfo);
         });
     }
@@ -39,5 +39,5 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
         (member.ToListEntry(index) with { OnTouch = () => btn_user_touch_shod(member) }).ToListRow();
 
     private void btn_user_touch_shod(MemberRecord member) =>
-        playerMenu.Open(new PlayerInfo(member.Code, member.Name, OwnGroup.Name, member.Level), admin.GetKickAction(member.Code, member.Name));
+        playerMenu.Open(new PlayerInfo(member.Code, member.Name, JoinedGroup.Name, member.Level), admin.GetKickAction(member.Code, member.Name));
 }

@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Fetches the hearts that friends have sent, and then deletes them on the server.</summary>
-public sealed class HeartInbox(MainPageContext page) : Component
+public sealed class HeartInbox(MainPageController page) : Component
 {
     /// <summary>
     /// The key for a flag that is set until the server has deleted the fetched hearts. While it is set, the game fetches no hearts, because the same ones would
@@ -23,15 +23,15 @@ public sealed class HeartInbox(MainPageContext page) : Component
     /// <summary>True while hearts are being fetched, and for a moment afterwards, until their rows appear.</summary>
     public bool IsLoading => isFetching || isWaitingToShowHearts;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static void AddTo(MainPageContext page)
+    public static void AddTo(MainPageController page)
     {
         var inbox = page.Add(new HeartInbox(page));
         page.Add(new MainPageIcon("btn_inbox", IconSlot.Inbox, "mail", "نامهها", inbox.show_Scrol_inbox)
         {
             SpriteSheetsToPreload = ["stage_news", "guide"],
-            IsAvailable = static () => Player.HighestLevel >= GroupsTab.UnlockLevel || HeartInboxSlots.FilledSlotCount > 0,
+            IsAvailable = static () => Player.HighestLevel >= GroupsTab.UnlockLevel || ReceivedHeartSlots.FilledSlotCount > 0,
             GetBadgeCount = () => page.Rewards.ShownInboxHeartCount,
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
@@ -60,23 +60,23 @@ public sealed class HeartInbox(MainPageContext page) : Component
 
     private void startdisplay_MY_Inbox()
     {
-        isFetching = Store.GetInt(MustClearServerInboxKey) == 0;
+        isFetching = Storage.GetInt(MustClearServerInboxKey) == 0;
         if (isFetching) SendRequest(new(Endpoints.displayInbox) { RecordsReceived = SaveReceivedHearts });
         else start_empty_Inbox();
     }
 
     private void SaveReceivedHearts(ServerRecord[] records)
     {
-        var giverNames = records.ParseValidRecords(static record => UntrustedText.Sanitize(record.ReadText(1)));
+        var giverNames = records.ParseValidRecords(static record => PlayerTextFormatter.Sanitize(record.ReadText(1)));
         // Don't clear the server's inbox after an empty response: new hearts may have arrived there in the meantime.
         if (giverNames.Count == 0) return;
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
-            foreach (var giverName in giverNames) HeartInboxSlots.save_heart_in_myGame(giverName);
-            Store.Set(MustClearServerInboxKey, 1);
-            Store.Save();
+            foreach (var giverName in giverNames) ReceivedHeartSlots.save_heart_in_myGame(giverName);
+            Storage.Set(MustClearServerInboxKey, 1);
+            Storage.Save();
         }
-        foreach (var _ in giverNames.Take(HeartInboxSlots.Count)) start_empty_Inbox();
+        foreach (var _ in giverNames.Take(ReceivedHeartSlots.Count)) start_empty_Inbox();
         isWaitingToShowHearts = true;
         CallAfter(ShowHeartsDelaySeconds, () => isWaitingToShowHearts = false);
     }
@@ -85,15 +85,15 @@ public sealed class HeartInbox(MainPageContext page) : Component
     {
         ResponseReceived = static _ =>
         {
-            Store.Set(MustClearServerInboxKey, 0);
-            Store.TrySave();
+            Storage.Set(MustClearServerInboxKey, 0);
+            Storage.TrySave();
         },
     });
 
     private void SendRequest(ServerRequest request)
     {
         unfinishedRequestCount++;
-        page.Server.SendRequest(request with
+        page.ServerClient.SendRequest(request with
         {
             HidesErrorMessage = !page.Windows.IsOpen(inboxList.WindowName),
             RequestEnded = () =>

@@ -10,16 +10,16 @@ public sealed class inboxList
 
     private static readonly ChestKind[] chestKinds = [ChestKind.Star, ChestKind.Level, TimedWinChest.Kind];
 
-    private readonly ServerDataList list = new("rows", "", "mail");
+    private readonly LoadableListView list = new("rows", "", "mail");
     private readonly Label greetingLabel = new(
         "txt", "", TextStyles.ListRowTitle with { FontSize = 29 })
     { Offset = (0, -42), Size = (320, 44), MinFontSize = 20 };
     private readonly Label txt_tedad_heart_in_inbox = new("txt_tedad_heart_in_inbox", "", TextStyles.ListRowTitle with { Color = Color.FromHex("#C81E6E") });
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly HeartInbox inbox;
     private readonly Button Panel_freeLives;
 
-    public inboxList(MainPageContext page, HeartInbox inbox)
+    public inboxList(MainPageController page, HeartInbox inbox)
     {
         this.page = page;
         this.inbox = inbox;
@@ -49,7 +49,7 @@ public sealed class inboxList
                     new Row
                     {
                         Offset = (0, 6), IsRightToLeft = true, ChildSpacing = 10,
-                        Children = [ListRowParts.CreateInlineIcon("heart_life", 46), txt_tedad_heart_in_inbox],
+                        Children = [PlayerOrGroupRowParts.CreateInlineIcon("heart_life", 46), txt_tedad_heart_in_inbox],
                     },
                 ],
             },
@@ -58,9 +58,9 @@ public sealed class inboxList
 
     private void Read_Inbox()
     {
-        var slots = Enumerable.Range(1, HeartInboxSlots.Count).Where(HeartInboxSlots.IsSlotFilled).ToList();
+        var slots = Enumerable.Range(1, ReceivedHeartSlots.Count).Where(ReceivedHeartSlots.IsSlotFilled).ToList();
         greetingLabel.Text = slots.Count > 0 ? "برایت قلب آوردهام!" : inbox.IsLoading ? "بگذار ببینم…" : "فعلاً نامهای نداری.";
-        txt_tedad_heart_in_inbox.Text = $"{slots.Count} از {HeartInboxSlots.Count}";
+        txt_tedad_heart_in_inbox.Text = $"{slots.Count} از {ReceivedHeartSlots.Count}";
         Panel_freeLives.Active = slots.Count == 0 && !inbox.IsLoading && !Player.IsInGroup;
         list.EmptyListText = Player.IsInGroup
             ? "در گفتوگوی گروه از دوستانت قلب بخواه\nتا اینجا برایت بیاورم!"
@@ -72,28 +72,28 @@ public sealed class inboxList
     private Panel CreateHeartRow(int slot)
     {
         const string PrizeText = "یک قلب جایزه گرفتی";
-        var (spriteName, giverName, reasonText) = HeartInboxSlots.GetGiverName(slot) switch
+        var (spriteName, giverName, reasonText) = ReceivedHeartSlots.GetGiverName(slot) switch
         {
             var name when Array.Find(chestKinds, chest => chest.Name == name) is { } chest => (chest.OpenSpriteName, chest.Title, PrizeText),
             var name when name == DailyCards.Kind.Name => ("gift", DailyCards.Kind.Title, PrizeText),
             var name => ("mail", name, "برایت یک قلب فرستاد"),
         };
         var spawner = new tolid_delkhah_heart();
-        var btn_get = ListRowParts.CreateLeftAlignedButton("btn_get", "بگیر", () => get_heart_in_inbox(slot, spawner));
+        var btn_get = PlayerOrGroupRowParts.CreateLeftAlignedButton("btn_get", "بگیر", () => get_heart_in_inbox(slot, spawner));
         btn_get.Label.Offset = (-24, -5);
         btn_get.Add(new Image("heart", "heart_life") { Offset = (28, -4), Size = (44, 44) });
         btn_get.Add(spawner);
-        return ListRowParts.CreateRowPanel($"heart_{slot}", isOwnRow: false, 104, onTouch: null,
-            ListRowParts.AlignRight(54, new Image("picture", spriteName) { Size = (86, 86), KeepsAspectRatio = true }),
-            ListRowParts.CreateTextLines(110,
-                [UntrustedText.CreateSingleLineLabel("name_user_helped", giverName, ListRowParts.GetNameStyle(isOwnRow: false), 280)],
-                new Label(reasonText, ListRowParts.GetSecondLineStyle(isOwnRow: false))),
+        return PlayerOrGroupRowParts.CreateRowPanel($"heart_{slot}", isOwnRow: false, 104, onTouch: null,
+            PlayerOrGroupRowParts.AlignRight(54, new Image("picture", spriteName) { Size = (86, 86), KeepsAspectRatio = true }),
+            PlayerOrGroupRowParts.CreateTextLines(110,
+                [PlayerTextFormatter.CreateSingleLineLabel("name_user_helped", giverName, PlayerOrGroupRowParts.GetNameStyle(isOwnRow: false), 280)],
+                new Label(reasonText, PlayerOrGroupRowParts.GetSecondLineStyle(isOwnRow: false))),
             btn_get);
     }
 
     private void get_heart_in_inbox(int slot, tolid_delkhah_heart spawner)
     {
-        if (!HeartInboxSlots.TryTakeHeart(slot))
+        if (!ReceivedHeartSlots.TryTakeHeart(slot))
         {
             Toast.ShowShort("anim_text_error_msg_in_inbox", "قلبهایت پر است. این یکی همینجا برایت میماند.");
             return;
@@ -105,6 +105,6 @@ public sealed class inboxList
     private void OpenGroupsTab()
     {
         Window.Close();
-        page.TabViews.PressTab(MainTab.Friends);
+        page.TabSwitcher.PressTab(MainTab.Friends);
     }
 }

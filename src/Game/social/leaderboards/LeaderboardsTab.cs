@@ -16,15 +16,15 @@ public sealed class LeaderboardsTab : Component
     private readonly Image weekCountdown = CreateWeekCountdown();
     private readonly (TabbedPanel.Tab Tab, Func<bool> IsThere)[] tabs;
 
-    private LeaderboardsTab(group_mgr server, HSController scores, Action<PlayerInfo> onPlayerTouch, Func<Action<Element?>, Element> createCupLeaderboard,
+    private LeaderboardsTab(group_mgr server, HSController scores, Action<PlayerInfo> onPlayerRowTouched, Func<Action<Element?>, Element> createCupLeaderboard,
         Func<bool> isCupAvailable)
     {
         weekCountdown.Active = false;
         tabs =
         [
-            (new("btn_Players", "بازیکنها", () => new userleaderList(server, PinPlayerRow, onPlayerTouch).RankingList), static () => true),
-            (new("btn_Teams", "گروهها", () => new grpleaderList(server, PinPlayerRow).RankingList), static () => true),
-            (new("btn_Stars", "ستارهها", () => new StarLeaderboard(scores, weekCountdown, PinPlayerRow).RankingList),
+            (new("btn_Players", "بازیکنها", () => new userleaderList(server, PinPlayerRow, onPlayerRowTouched).RowList), static () => true),
+            (new("btn_Teams", "گروهها", () => new grpleaderList(server, PinPlayerRow).RowList), static () => true),
+            (new("btn_Stars", "ستارهها", () => new StarLeaderboard(scores, weekCountdown, PinPlayerRow).RowList),
                 static () => WeeklyStars.IsStarLeaderboardAvailable),
             (new("btn_chalesh_naghdi", "قهرمانان", () => createCupLeaderboard(PinPlayerRow)), isCupAvailable),
         ];
@@ -34,17 +34,17 @@ public sealed class LeaderboardsTab : Component
     /// below the list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(
-        MainPageContext page, OwnGroup group, PlayerMenu playerMenu, PlayerProfileUi profiles, Func<Action<Element?>, Element> createCupLeaderboard,
+        MainPageController page, JoinedGroup group, PlayerMenu playerMenu, PlayerProfileUi profiles, Func<Action<Element?>, Element> createCupLeaderboard,
         Func<bool> isCupAvailable)
     {
         void btn_user_touch_shod(PlayerInfo player) => playerMenu.Open(player, openProfile: profiles.my_displayHonor_in_LeaderBoard);
 
-        var scores = new HSController(page.Server);
-        WeeklyStars.SendScoresAfterEachSync(page.Server, scores);
-        page.TabViews.Add(MainTab.Leaderboard,
-            () => new LeaderboardsTab(page.Server, scores, btn_user_touch_shod, createCupLeaderboard, isCupAvailable).Build());
-        page.PlaceInGarden(GardenPosition.CupRank, new myRankCupStep(() => page.TabViews.PressTab(MainTab.Leaderboard)));
-        group.Changed.Add(() => page.Server.InvalidateLists(Endpoints.displayGroupsLeader));
+        var scores = new HSController(page.ServerClient);
+        WeeklyStars.SendScoresAfterEachSync(page.ServerClient, scores);
+        page.TabSwitcher.Add(MainTab.Leaderboard,
+            () => new LeaderboardsTab(page.ServerClient, scores, btn_user_touch_shod, createCupLeaderboard, isCupAvailable).Build());
+        page.PlaceInGarden(GardenPosition.CupRank, new myRankCupStep(() => page.TabSwitcher.PressTab(MainTab.Leaderboard)));
+        group.Changed.Add(() => page.ServerClient.InvalidateLists(Endpoints.displayGroupsLeader));
     }
 
     protected override void OnEnabled() =>

@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The leaderboard of the players with the most stars. The player can switch between this week and all time.</summary>
-internal sealed class StarLeaderboard : LeaderboardList
+internal sealed class StarLeaderboard : Leaderboard
 {
     private const float HeaderHeight = 84;
 
@@ -22,8 +22,8 @@ internal sealed class StarLeaderboard : LeaderboardList
         this.weekCountdown = weekCountdown;
         thisWeekButton = CreatePeriodButton("btn_haftegi", "این هفته", () => SelectPeriod(isThisWeek: true));
         allTimeButton = CreatePeriodButton("btn_ever", "از آغاز", () => SelectPeriod(isThisWeek: false));
-        RankingList.Margin = new(14, 6 + HeaderHeight, 14, 6);
-        RankingList.Add(new Row("choices")
+        RowList.Margin = new(14, 6 + HeaderHeight, 14, 6);
+        RowList.Add(new Row("choices")
         {
             Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, IsRightToLeft = true, Children = [thisWeekButton, allTimeButton]
         });
@@ -66,7 +66,7 @@ internal sealed class StarLeaderboard : LeaderboardList
             if (isThisWeek != isShowingThisWeek) return;
             var rows = records.ParseValidRecords(static record => new ListRow(ContestRow.HeightWithGap, CreateRowFactory(record, isOwnRow: false)));
             if (isThisWeek && lastWeekWinnerName.Length > 0) rows.Insert(0, new ListRow(46, CreateLastWeekLabel));
-            RankingList.Show(rows);
+            RowList.Show(rows);
         }
 
         void ShowRank(ServerRecord[] records)
@@ -91,7 +91,8 @@ internal sealed class StarLeaderboard : LeaderboardList
     private Label CreateLastWeekLabel()
     {
         var text = lastWeekOwnRank == "1" ? "هفتهٔ پیش تو اول شدی!"
-            : $"هفتهٔ پیش {UntrustedText.Sanitize(lastWeekWinnerName, 20)} اول شد" + (lastWeekOwnRank.Length > 0 ? $" و تو نفر {lastWeekOwnRank} شدی." : ".");
+            : $"هفتهٔ پیش {PlayerTextFormatter.Sanitize(lastWeekWinnerName, 20)} اول شد"
+                + (lastWeekOwnRank.Length > 0 ? $" و تو نفر {lastWeekOwnRank} شدی." : ".");
         return new Label("last_week", text, TextStyles.SecondaryText) { Size = (Element.AutoSize, 36), MinFontSize = 18 };
     }
 
@@ -100,7 +101,7 @@ internal sealed class StarLeaderboard : LeaderboardList
         if (isThisWeek == isShowingThisWeek) return;
         isShowingThisWeek = weekCountdown.Active = isThisWeek;
         PlayerRowFactory = null;
-        RankingList.ShowLoading();
+        RowList.ShowLoading();
         FetchLeaderboardRows();
     }
 }

@@ -8,9 +8,9 @@ public static class WeeklyStars
 {
     private const string WeeklyStarsKey = "cup_haftegi", WeekNumberKey = "cup_haftegi_week";
 
-    public static int cup_haftegi => Store.GetInt(WeekNumberKey) == HSController.CurrentWeekNumber ? Store.GetInt(WeeklyStarsKey) : 0;
+    public static int cup_haftegi => Storage.GetInt(WeekNumberKey) == HSController.CurrentWeekNumber ? Storage.GetInt(WeeklyStarsKey) : 0;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static bool IsStarLeaderboardAvailable => ContestSettings.Current.starTable && ServerAddress.ScoreServerUrl.Length > 0;
 
@@ -18,8 +18,8 @@ public static class WeeklyStars
     public static void AddStars(int stars)
     {
         if (!ContestSettings.Current.starTable) return;
-        Store.Set(WeeklyStarsKey, cup_haftegi + stars);
-        Store.Set(WeekNumberKey, HSController.CurrentWeekNumber);
+        Storage.Set(WeeklyStarsKey, cup_haftegi + stars);
+        Storage.Set(WeekNumberKey, HSController.CurrentWeekNumber);
     }
 
     /// <summary>Sends the player's total and weekly stars to the high score server each time the game server has received the player's progress.</summary>

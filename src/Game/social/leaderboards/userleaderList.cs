@@ -4,8 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Shows the best players, and the player's own rank.</summary>
-internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, Action<PlayerInfo> onPlayerTouch)
-    : ServerLeaderboardList("Scrol_Players", "هنوز کسی در جدول نیست.", Endpoints.displayUsersLeader, Endpoints.myRank_, server, pinRow)
+internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, Action<PlayerInfo> onPlayerRowTouched)
+    : ServerLeaderboard("Scrol_Players", "هنوز کسی در جدول نیست.", Endpoints.displayUsersLeader, Endpoints.myRank_, server, pinRow)
 {
     /// <summary>The record's fields are: code, name, an unused field, group, cups, level, and the level of the football award.</summary>
     protected override ListRow CreateEntryRow(ServerRecord record, int rank)
@@ -21,6 +21,6 @@ internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, 
     private userClass CreatePlayerEntry(PlayerInfo player, int rank, int cups) =>
         new(rank, player.Code, player.Name, player.Level, cups)
         {
-            SecondLine = GetGroupNameOrEmpty(player.GroupName), OnTouch = () => onPlayerTouch(player),
+            SecondLine = ConvertPlaceholderToEmpty(player.GroupName), OnTouch = () => onPlayerRowTouched(player),
         };
 }

@@ -5,18 +5,18 @@ namespace Tarnvik.Social;
 
 /// <summary>Fetches four kinds of news from the server, and remembers whether the player has seen the latest news.</summary>
 /// <param name="allNewsEndpoint">Returns all four kinds in a single response.</param>
-public abstract class NewsFeed(MainPageContext page, string windowName, string title, NewsKind[] kinds, Endpoint allNewsEndpoint, string lastSeenTimeKey)
+public abstract class NewsFeed(MainPageController page, string windowName, string title, NewsKind[] kinds, Endpoint allNewsEndpoint, string lastSeenTimeKey)
     : Component
 {
     private readonly Dictionary<NewsKind, List<NewsItem>> items = [];
-    private readonly int windowAnimationNumber = World.Current.EffectsRandom.NextInRange(1, motion_tv_event.AnimationCount + 1);
-    private long newest_event_time;
+    private readonly int windowAnimationId = World.Current.EffectsRandom.NextInRange(1, motion_tv_event.AnimationCount + 1);
+    private long newestItemTime;
     private int pendingRequestCount;
 
     public bool HasUnseenNews { get; private set; }
 
     /// <summary>Called when the player touches another player's row in the news.</summary>
-    public Action<PlayerInfo>? OnPlayerTouch { get; init; }
+    public Action<PlayerInfo>? OnPlayerRowTouched { get; init; }
 
     public IReadOnlyList<NewsKind> NewsKinds => kinds;
 
@@ -36,7 +36,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     }
 
     /// <summary>Fetches the news in the background, to find out whether there is unseen news.</summary>
-    protected void FetchNews() => page.Server.SendRequest(new(allNewsEndpoint)
+    protected void FetchNews() => page.ServerClient.SendRequest(new(allNewsEndpoint)
     {
         CancellationKey = this,
         RecordListsReceived = sections =>
@@ -49,7 +49,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     protected void Clear()
     {
         items.Clear();
-        newest_event_time = 0;
+        newestItemTime = 0;
         HasUnseenNews = false;
     }
 
@@ -58,7 +58,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
         pendingRequestCount = kinds.Length;
         foreach (var kind in kinds)
         {
-            page.Server.SendRequest(new(
+            page.ServerClient.SendRequest(new(
                 kind.Endpoint)
             {
                 ShowsWaitIndicator = !Read_TV_done, RecordsReceived = records => SetNewsItems(kind, records), RequestEnded = () => pendingRequestCount--
@@ -70,7 +70,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     {
         yield return Wait.Until(() => pendingRequestCount == 0);
         if (Read_TV_done) showAkhbar();
-        else ServerMessages.ShowNoNetworkWindow(page);
+        else ServerConnectionNotices.ShowNoNetworkWindow(page);
     }
 
     private void SetNewsItems(NewsKind kind, ServerRecord[] records)
@@ -78,7 +78,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
         if (records.Length > kind.MaxItems)
             Log.Warning($"{records.Length - kind.MaxItems} records of {kind.Endpoint.Name} were skipped, because there are too many.");
         items[kind] = records.Take(kind.MaxItems).ParseValidRecords(kind.ParseItem);
-        newest_event_time = Math.Max(newest_event_time, items[kind].Max(static item => item.Time <= DeviceClock.Now ? item.Time : null) ?? 0);
+        newestItemTime = Math.Max(newestItemTime, items[kind].Max(static item => item.Time <= DeviceClock.Now ? item.Time : null) ?? 0);
         if (page.Windows.IsOpen(windowName)) setLastSeenTv();
     }
 
@@ -86,14 +86,14 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     {
         var lastSeenTime = DeviceClock.ReadStoredTime(lastSeenTimeKey);
         // If the player last saw the news at a time in the future, the clock was wrong then. Assume that there is unseen news.
-        if (World.Current.Store.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newest_event_time || lastSeenTime > DeviceClock.Now;
+        if (World.Current.Storage.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newestItemTime || lastSeenTime > DeviceClock.Now;
         else DeviceClock.StoreTime(lastSeenTimeKey, 0);
     }
 
     private void showAkhbar()
     {
         page.Windows.OpenIfNotOpen(items.Values.Any(static kindItems => kindItems.Count > 0)
-            ? new NewsWindow(windowName, title, this, windowAnimationNumber)
+            ? new NewsWindow(windowName, title, this, windowAnimationId)
             : WindowBuilder.CreateMessageWindow("Panel_no_news", title, "هنوز خبری نیست. بعداً دوباره سر بزن."));
         setLastSeenTv();
     }
@@ -101,7 +101,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     private void setLastSeenTv()
     {
         HasUnseenNews = false;
-        DeviceClock.StoreTime(lastSeenTimeKey, newest_event_time);
-        World.Current.Store.TrySave();
+        DeviceClock.StoreTime(lastSeenTimeKey, newestItemTime);
+        World.Current.Storage.TrySave();
     }
 }

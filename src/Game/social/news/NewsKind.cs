@@ -16,16 +16,16 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
     ];
 
-    public static NewsKind[] CreateGroupNewsKinds(Func<string, AcquiredItem?> findStadiumCard) =>
+    public static NewsKind[] CreateGroupNewsKinds(Func<string, AcquiredItem?> findCardForNews) =>
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, MaxItems: 6),
         new("panel_chalesh_and_cupG", "افتخارهای گروه", Endpoints.displayHonorGrpLater, insatiate_MyGrpHonorLater),
-        new("panel_kharid_optionG", "خرید کمکیها", Endpoints.displayKharidOptionGrpLater, record => insatiate_MyGrpOptionLater(record, findStadiumCard)),
+        new("panel_kharid_optionG", "خرید کمکیها", Endpoints.displayKharidOptionGrpLater, record => insatiate_MyGrpOptionLater(record, findCardForNews)),
         new("panel_top_kharidG", "بستههای گروه", Endpoints.displayKharidPackGrpLater, insatiate_MyGrpPackLater),
     ];
 
     /// <summary>The server's names for the packs in the shop. They have the same order as the packs in <see cref="Products.All"/>.</summary>
-    private static readonly string[] shopPackKeys =
+    private static readonly string[] shopPackNamesFromServer =
         ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"];
 
     private static readonly Dictionary<string, (string Name, Color Colour)> footballClubs = new()
@@ -41,16 +41,16 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
     private static MatchNews insatiate_TopGrp(ServerRecord record) => new(
         new(record.ReadText(3), "", record.ReadInt(5)),
         new(record.ReadText(4), "", record.ReadInt(8)),
-        IsMine: Player.IsInGroup && (record.ReadText(1) == OwnGroup.Code || record.ReadText(2) == OwnGroup.Code), Time: null);
+        IsMine: Player.IsInGroup && (record.ReadText(1) == JoinedGroup.Code || record.ReadText(2) == JoinedGroup.Code), Time: null);
 
     private static AcquisitionNews insatiate_HonorLater(ServerRecord record) =>
-        new(ParsePlayer(record, record.ReadText(4)), FindTrophy(record.ReadText(2)), ParseTime(record, 5));
+        new(ParsePlayer(record, record.ReadText(4)), ParseTrophy(record.ReadText(2)), ParseTime(record, 5));
 
     private static AcquisitionNews insatiate_KharidBazikonLater(ServerRecord record) =>
-        new(ParsePlayer(record, record.ReadText(3)), FindFootballer(record.ReadText(4), record.ReadText(5)), ParseTime(record, 6));
+        new(ParsePlayer(record, record.ReadText(3)), ParseFootballer(record.ReadText(4), record.ReadText(5)), ParseTime(record, 6));
 
     private static AcquisitionNews insatiate_PackLater(ServerRecord record) =>
-        new(ParsePlayer(record, record.ReadText(3)), FindShopPack(record.ReadText(4)), ParseTime(record, 5));
+        new(ParsePlayer(record, record.ReadText(3)), ParseShopPack(record.ReadText(4)), ParseTime(record, 5));
 
     private static MatchNews insatiate_MyGrpOnlineResult(ServerRecord record) => new(
         new(record.ReadText(1), record.ReadText(5), record.ReadInt(8)),
@@ -58,42 +58,42 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         IsMine: record.ReadText(0) == Player.Id || record.ReadText(2) == Player.Id, ParseTime(record, 10));
 
     private static AcquisitionNews insatiate_MyGrpHonorLater(ServerRecord record) =>
-        new(ParsePlayer(record), FindDailyChallengeTrophy(record.ReadText(2)), ParseTime(record, 4));
+        new(ParsePlayer(record), ParseDailyChallengeTrophy(record.ReadText(2)), ParseTime(record, 4));
 
-    private static AcquisitionNews insatiate_MyGrpOptionLater(ServerRecord record, Func<string, AcquiredItem?> findStadiumCard) =>
+    private static AcquisitionNews insatiate_MyGrpOptionLater(ServerRecord record, Func<string, AcquiredItem?> findCardForNews) =>
         new(ParsePlayer(record),
-            FindBooster(record.ReadText(4)) ?? findStadiumCard(record.ReadText(4)) ?? throw new FormatException("it contains an option that doesn't exist"),
+            ParseBooster(record.ReadText(4)) ?? findCardForNews(record.ReadText(4)) ?? throw new FormatException("it contains an option that doesn't exist"),
             ParseTime(record, 5));
 
     private static AcquisitionNews insatiate_MyGrpPackLater(ServerRecord record) =>
-        new(ParsePlayer(record), FindShopPack(record.ReadText(4)), ParseTime(record, 5));
+        new(ParsePlayer(record), ParseShopPack(record.ReadText(4)), ParseTime(record, 5));
 
     private static PlayerInfo ParsePlayer(ServerRecord record, string group = Player.NoGroupPlaceholder) =>
         new(record.ReadText(0), record.ReadText(1), group, Level: 0);
 
-    private static AcquiredItem? FindTrophy(string key) => key switch
+    private static AcquiredItem? ParseTrophy(string key) => key switch
     {
         "Cup_Step" => new("cup", "جام تازه"),
         "IranCup" => new("national_cup", "قهرمان ماه"),
-        _ => FindDailyChallengeTrophy(key),
+        _ => ParseDailyChallengeTrophy(key),
     };
 
     /// <summary>
     /// Finds the trophy for a daily challenge. Ignores the last trophy in the list, the one for Fridays, because it never appears in the news.
     /// </summary>
-    private static AcquiredItem? FindDailyChallengeTrophy(string key) =>
+    private static AcquiredItem? ParseDailyChallengeTrophy(string key) =>
         Array.Find(PlayerHonours.DailyChallengeTrophies[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 
-    private static AcquiredItem? FindShopPack(string packKey) =>
-        Products.All.Where(static product => product.IsPack).ElementAtOrDefault(Array.IndexOf(shopPackKeys, packKey)) is { } pack
+    private static AcquiredItem? ParseShopPack(string packNameFromServer) =>
+        Products.All.Where(static product => product.IsPack).ElementAtOrDefault(Array.IndexOf(shopPackNamesFromServer, packNameFromServer)) is { } pack
             ? new(pack.SpriteName, pack.Name)
             : null;
 
-    private static AcquiredItem? FindBooster(string key) => Array.FindLast(Boosters.AllBoosters, booster => booster.Kind.ToString() == key) is { } foundBooster
+    private static AcquiredItem? ParseBooster(string key) => Array.FindLast(Boosters.AllBoosters, booster => booster.Kind.ToString() == key) is { } foundBooster
         ? new(foundBooster.SpriteName, foundBooster.Name)
         : null;
 
-    private static AcquiredItem? FindFootballer(string playerKey, string clubKey)
+    private static AcquiredItem? ParseFootballer(string playerKey, string clubKey)
     {
         if (playerKey is not ['b', 'a', 'z', 'i', 'k', 'o', 'n', >= '1' and <= '6' and var number]) return null;
         return footballClubs.TryGetValue(clubKey, out var club) ? new($"avatar_0{number}", club.Name, club.Colour) : new($"avatar_0{number}", "");

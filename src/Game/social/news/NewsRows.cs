@@ -4,16 +4,17 @@ internal static class NewsRows
 {
     public const float RowHeight = 102;
 
-    public static Element CreateRow(NewsItem item, string name, Action<PlayerInfo>? onPlayerTouch) => item switch
+    public static Element CreateRow(NewsItem item, string name, Action<PlayerInfo>? onPlayerRowTouched) => item switch
     {
         AcquisitionNews acquisition =>
-            ListRowParts.CreateRowPanel(name, acquisition.IsMine, RowHeight, onPlayerTouch == null ? null : () => onPlayerTouch(acquisition.Player),
-            acquisition.Item == null ? null : ListRowParts.AlignRight(54, CreateItemImage(acquisition.Item)),
+            PlayerOrGroupRowParts.CreateRowPanel(
+                name, acquisition.IsMine, RowHeight, onPlayerRowTouched == null ? null : () => onPlayerRowTouched(acquisition.Player),
+            acquisition.Item == null ? null : PlayerOrGroupRowParts.AlignRight(54, CreateItemImage(acquisition.Item)),
             CreateNameColumn(acquisition.Player.Name, acquisition.Player.GroupName, acquisition.IsMine, rightMargin: 106, maxWidth: 260),
             acquisition.Item is { Name.Length: > 0 }
-                ? ListRowParts.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine))
+                ? PlayerOrGroupRowParts.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine))
                 : null),
-        MatchNews match => ListRowParts.CreateRowPanel(name, match.IsMine, RowHeight, onTouch: null,
+        MatchNews match => PlayerOrGroupRowParts.CreateRowPanel(name, match.IsMine, RowHeight, onTouch: null,
             CreateNameColumn(match.Right.Name, match.Right.GroupName, match.IsMine, rightMargin: 24, maxWidth: 172),
             CreateScoreBadge("Right_txt_tedadM", 59, match.Right.Score, match.Left.Score),
             new Image("bolt", "battle_bolt") { Offset = (0, -4), Size = (56, 56), KeepsAspectRatio = true },
@@ -23,11 +24,11 @@ internal static class NewsRows
     };
 
     private static Column CreateNameColumn(string name, string groupName, bool isOwnRow, float rightMargin, float maxWidth) =>
-        ListRowParts.CreateTextLines(rightMargin,
-        [UntrustedText.CreateSingleLineLabel("txt_Name", name, ListRowParts.GetNameStyle(isOwnRow), maxWidth)],
+        PlayerOrGroupRowParts.CreateTextLines(rightMargin,
+        [PlayerTextFormatter.CreateSingleLineLabel("txt_Name", name, PlayerOrGroupRowParts.GetNameStyle(isOwnRow), maxWidth)],
         groupName is "" or Player.NoGroupPlaceholder
             ? null
-            : UntrustedText.CreateSingleLineLabel("txt_GrpName", groupName, ListRowParts.GetSecondLineStyle(isOwnRow), maxWidth));
+            : PlayerTextFormatter.CreateSingleLineLabel("txt_GrpName", groupName, PlayerOrGroupRowParts.GetSecondLineStyle(isOwnRow), maxWidth));
 
     private static Column AlignColumnLeft(Column column)
     {

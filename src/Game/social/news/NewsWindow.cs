@@ -7,7 +7,7 @@ internal sealed class NewsWindow : Window
     private readonly Image newsRowArea = new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Top, Offset = (0, 286), Size = (624, 784) };
     private readonly Image presenterImage = new("guide", "guide") { Offset = (212, 14), Size = (214, 214), Scale = new Vector2(-1, 1) };
 
-    public NewsWindow(string name, string title, NewsFeed feed, int openingAnimationNumber) : base(name, Skin.WindowPanel)
+    public NewsWindow(string name, string title, NewsFeed feed, int windowAnimationId) : base(name, Skin.WindowPanel)
     {
         Size = (688, 1098);
         Offset = (0, 62);
@@ -18,7 +18,7 @@ internal sealed class NewsWindow : Window
         Add(newsRowArea);
         Add(WindowBuilder.CreateTitlePlaque(title, 320));
         Add(WindowParts.CreateCloseButton(Close));
-        Add(new motion_tv_event(openingAnimationNumber));
+        Add(new motion_tv_event(windowAnimationId));
         Add(new tv_mainAnim(this, feed));
     }
 
@@ -76,7 +76,7 @@ internal sealed class NewsWindow : Window
                 for (var i = 0; i < feed.GetNewsItems(kind).Count; i++)
                 {
                     ShowNewsAge(ageLabel, kind);
-                    window.AnimateRowIn(NewsRows.CreateRow(feed.GetNewsItems(kind)[i], $"news_{i + 1}", feed.OnPlayerTouch), i);
+                    window.AnimateRowIn(NewsRows.CreateRow(feed.GetNewsItems(kind)[i], $"news_{i + 1}", feed.OnPlayerRowTouched), i);
                     yield return Wait.Seconds(delay_event);
                 }
                 yield return Wait.Seconds(kind == feed.NewsKinds[^1] ? LastKindShownSeconds : KindShownSeconds);

@@ -35,9 +35,9 @@ public sealed class massageUP_TV : Component
 
     private Element Strip => (Element)Object;
 
-    public static massageUP_TV AddTo(MainPageContext page, OwnGroup group)
+    public static massageUP_TV AddTo(MainPageController page, JoinedGroup group)
     {
-        var banner = new massageUP_TV(page.Server);
+        var banner = new massageUP_TV(page.ServerClient);
         page.PlaceInGarden(GardenPosition.Strip, new Image("massageUP_TV", "banner_strip")
         {
             Size = (StripWidth, 48), IsTouchable = false, Alpha = 0, Components = [banner],
@@ -47,7 +47,7 @@ public sealed class massageUP_TV : Component
                 new Image("horn", "banner_horn") { Anchor = Anchor.Right, Offset = (12, -2), Size = (62, 62) },
             ],
         });
-        page.Profile.RefreshCompleted.Add(banner.insatiate_TV_Total_item);
+        page.PlayerDataSync.RefreshCompleted.Add(banner.insatiate_TV_Total_item);
         group.Changed.Add(banner.ReloadAnnouncements);
         return banner;
     }

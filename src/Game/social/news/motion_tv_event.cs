@@ -1,7 +1,7 @@
 namespace Tarnvik.Social;
 
 /// <summary>The opening animation of the news window. There are five variants, and one of them is chosen each time the main page is opened.</summary>
-internal sealed class motion_tv_event(int animationNumber) : Component
+internal sealed class motion_tv_event(int animationId) : Component
 {
     public const int AnimationCount = 5;
 
@@ -9,8 +9,8 @@ internal sealed class motion_tv_event(int animationNumber) : Component
 
     protected override void OnEnabled()
     {
-        if (animationNumber < 1) return;
-        var startPose = animationNumber switch
+        if (animationId < 1) return;
+        var startPose = animationId switch
         {
             1 => new Pose(new(900, 0), Vector2.One, -8),
             2 => new Pose(new(0, 1300), Vector2.One, 0),

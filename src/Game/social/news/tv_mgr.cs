@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news about all players. It opens from an icon on the main page.</summary>
-public sealed class tv_mgr(MainPageContext page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalNewsKinds, Endpoints.displayTV_Total, "last_Seen_TV")
+public sealed class tv_mgr(MainPageController page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalNewsKinds, Endpoints.displayTV_Total, "last_Seen_TV")
 {
     private const int UnlockLevel = 15;
 
@@ -12,15 +12,15 @@ public sealed class tv_mgr(MainPageContext page) : NewsFeed(page, "panel_TV", "�
 
     private bool IsNewsAvailable => hasServer && Player.HighestLevel >= UnlockLevel;
 
-    public static void AddTo(MainPageContext page, OwnGroup group, PlayerProfileUi profiles)
+    public static void AddTo(MainPageController page, JoinedGroup group, PlayerProfileUi profiles)
     {
         var banner = massageUP_TV.AddTo(page, group);
-        var news = page.Add(new tv_mgr(page) { OnPlayerTouch = profiles.Open });
+        var news = page.Add(new tv_mgr(page) { OnPlayerRowTouched = profiles.Open });
         page.Add(new MainPageIcon("btn_news", IconSlot.News, "news", "خبرها", insatiate_TV_Total_item0)
         {
             SpriteSheetsToPreload = ["stage_news", "guide"],
             IsAvailable = () => news.IsNewsAvailable,
-            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.ExclamationMarkCode : 0,
+            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0,
         });
 
         void insatiate_TV_Total_item0()

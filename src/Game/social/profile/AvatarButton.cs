@@ -5,10 +5,10 @@ namespace Tarnvik.Social;
 /// <summary>The button with the player's avatar and name on the main page. It opens the player's profile.</summary>
 internal sealed class AvatarButton : Button
 {
-    private const string IsPulsingKey = "zaraban_baraye_moarefi_profile";
+    private const string PulsingStateKey = "zaraban_baraye_moarefi_profile";
 
     /// <summary>When the player has won this level, the button starts pulsing to draw attention to the player's profile.</summary>
-    private const int LevelThatStartsPulsing = 15;
+    private const int LevelWithPulsing = 15;
 
     /// <summary>Longer names are cut off, because the text would be too small to read.</summary>
     private const int MaxNameLetters = 11;
@@ -22,10 +22,11 @@ internal sealed class AvatarButton : Button
         // Preload the default cover image of the profile, because most players haven't chosen another one.
         SpriteSheetsToPreload = ["honours", "look_cover_0"];
         var nameLabel = new Label("txt_name", "", TextStyles.Heading with { FontSize = 28 }) { Offset = (-16, -2), Size = (104, 44), MinFontSize = 12 };
-        nameLabel.Add(new ValueWatcher<string>(static () => Player.Name, playerName => nameLabel.Text = UntrustedText.Sanitize(playerName, MaxNameLetters)));
+        nameLabel.Add(new ValueWatcher<string>(
+            static () => Player.Name, playerName => nameLabel.Text = PlayerTextFormatter.Sanitize(playerName, MaxNameLetters)));
         var portrait = Portrait.Create(avatarElement, 100);
         portrait.Offset = (64, 0);
-        pulseAnimation.ejzeScale = Player.HighestLevel == LevelThatStartsPulsing;
+        pulseAnimation.ejzeScale = Player.HighestLevel == LevelWithPulsing;
         portrait.Add(pulseAnimation);
         Add(new Image("plate", "name_plate") { Anchor = Anchor.Left, Size = (170, 64), Children = [nameLabel] });
         Add(portrait);
@@ -36,7 +37,7 @@ internal sealed class AvatarButton : Button
 
     public void StopPulsing()
     {
-        World.Current.Store.Set(IsPulsingKey, 0);
+        World.Current.Storage.Set(PulsingStateKey, 0);
         pulseAnimation.ejzeScale = false;
     }
 }

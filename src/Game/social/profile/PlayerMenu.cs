@@ -11,14 +11,14 @@ public sealed record ReportTarget(string Code, string Name, string payam = "User
 }
 
 /// <summary>Opens a small window with actions for a player: show their profile, report them or, for a group's admin, remove them from the group.</summary>
-public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProfile)
+public sealed class PlayerMenu(MainPageController page, Action<PlayerInfo> showProfile)
 {
     private const string ReportedPlayerCodesKey = "code_user_Reported";
 
     /// <summary>Separates the stored player codes. No code contains this character, because the server also uses it as a separator.</summary>
     private const char PlayerCodeSeparator = ';';
 
-    private readonly HashSet<string> hiddenPlayerCodes = [.. World.Current.Store.GetText(ReportedPlayerCodesKey).Split(PlayerCodeSeparator)];
+    private readonly HashSet<string> hiddenPlayerCodes = [.. World.Current.Storage.GetText(ReportedPlayerCodesKey).Split(PlayerCodeSeparator)];
 
     /// <summary>Raised when the server has received a report about a player or a message.</summary>
     public Signal PlayerReported { get; } = new();
@@ -35,25 +35,26 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
 
     public void OpenForChatMessage(ReportTarget reportTarget, Action? onKick) => Open(reportTarget, profileButton: null, onKick);
 
-    public void start_Post_Report(ReportTarget target, Button? reportButton, Action? onReported = null) => page.Server.SendRequest(new(Endpoints.addReport,
+    public void start_Post_Report(ReportTarget target, Button? reportButton, Action? onReported = null) =>
+        page.ServerClient.SendRequest(new(Endpoints.addReport,
         ("code_user_Reported", target.Code), ("name_user_Reported", target.Name), ("payam", target.payam),
         ("code_user_Reporter", Player.Id), ("name_user_Reporter", Player.Name))
-    {
-        ButtonToDisable = reportButton,
-        ResponseReceived = _ =>
         {
-            if (reportButton.Exists()) reportButton.IsInteractable = false;
-            onReported?.Invoke();
-            var resultText = target == ReportTarget.OwnGroupTarget ? "ممنون که خبر دادی." : "پیامهای این بازیکن برایت پنهان شد.";
-            page.Windows.OpenIfNotOpen(WindowBuilder.CreateMessageWindow("Panel_Report_done_msg", "گزارشت رسید", resultText));
-            // A report about the whole group doesn't hide anybody's messages.
-            if (target == ReportTarget.OwnGroupTarget) return;
-            hiddenPlayerCodes.Add(target.Code);
-            World.Current.Store.Set(ReportedPlayerCodesKey, string.Join(PlayerCodeSeparator, hiddenPlayerCodes.Where(static code => code.Length > 0)));
-            World.Current.Store.TrySave();
-            PlayerReported.Raise();
-        },
-    });
+            ButtonToDisable = reportButton,
+            ResponseReceived = _ =>
+            {
+                if (reportButton.Exists()) reportButton.IsInteractable = false;
+                onReported?.Invoke();
+                var resultText = target == ReportTarget.OwnGroupTarget ? "ممنون که خبر دادی." : "پیامهای این بازیکن برایت پنهان شد.";
+                page.Windows.OpenIfNotOpen(WindowBuilder.CreateMessageWindow("Panel_Report_done_msg", "گزارشت رسید", resultText));
+                // A report about the whole group doesn't hide anybody's messages.
+                if (target == ReportTarget.OwnGroupTarget) return;
+                hiddenPlayerCodes.Add(target.Code);
+                World.Current.Storage.Set(ReportedPlayerCodesKey, string.Join(PlayerCodeSeparator, hiddenPlayerCodes.Where(static code => code.Length > 0)));
+                World.Current.Storage.TrySave();
+                PlayerReported.Raise();
+            },
+        });
 
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
@@ -64,7 +65,7 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
             : null;
         var kickButton = isOther && onKick != null ? new Button("btn_shoot", Skin.OrangeButton, "اخراج از گروه") { OnClicked = { onKick } } : null;
         Button[] buttons = [.. new[] { profileButton, reportButton, kickButton }.OfType<Button>()];
-        var name = UntrustedText.CreateSingleLineLabel("txt_Member_Panel_3btn", target.Name, TextStyles.Heading with { FontSize = 40 }, 420);
+        var name = PlayerTextFormatter.CreateSingleLineLabel("txt_Member_Panel_3btn", target.Name, TextStyles.Heading with { FontSize = 40 }, 420);
         var window = WindowBuilder.CreateWindow("Panel_user_3btn", "بازیکن", (540, 210 + 96 * buttons.Length),
             new Column("choices") { Anchor = Anchor.Stretch, Margin = new(0, 70, 0, 40), ChildSpacing = 12, Children = [name, .. buttons] });
         window.OnClickedOutside = window.Close;

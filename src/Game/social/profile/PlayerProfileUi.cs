@@ -8,14 +8,14 @@ public sealed class PlayerProfileUi : Component
 {
     private const string LastProfileFetchMinuteKey = "last_Daily_displayProfile";
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly Func<string, Element> createClubTab;
     private readonly Func<Element> createAvatar, createCoverImage;
     private readonly Func<Action?> getAvatarClickAction;
     private readonly AvatarButton btn_avatar_profile;
     private ProfileWindow? panel_profileKarbar;
 
-    private PlayerProfileUi(MainPageContext page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
+    private PlayerProfileUi(MainPageController page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
         Func<Action?> getAvatarClickAction)
     {
         this.page = page;
@@ -31,11 +31,11 @@ public sealed class PlayerProfileUi : Component
     /// <param name="createCoverImage">Creates the image at the top of the player's own profile. It must fill its parent and update itself.</param>
     /// <param name="getAvatarClickAction">Returns the action for a click on the avatar in the player's own profile. Null for no action.</param>
     public static PlayerProfileUi AddTo(
-        MainPageContext page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
+        MainPageController page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
         Func<Action?> getAvatarClickAction) =>
         page.Add(new PlayerProfileUi(page, createClubTab, createAvatar, createCoverImage, getAvatarClickAction));
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Makes the avatar on the main page pulse until the player presses it, to draw attention to something new in the profile.</summary>
     public void PulseAvatarButton() => btn_avatar_profile.StartPulsing();
@@ -46,9 +46,9 @@ public sealed class PlayerProfileUi : Component
         btn_avatar_profile.StopPulsing();
         Open(PlayerInfo.Me);
         var minute = World.Current.Clock.LocalTime.Minute;
-        if (minute == Store.GetInt(LastProfileFetchMinuteKey, -1)) return;
-        Store.Set(LastProfileFetchMinuteKey, minute);
-        page.Server.my_displayProfile();
+        if (minute == Storage.GetInt(LastProfileFetchMinuteKey, -1)) return;
+        Storage.Set(LastProfileFetchMinuteKey, minute);
+        page.ServerClient.my_displayProfile();
     }
 
     /// <summary>Opens the player's own profile on the tab for the club, which is open to players who have finished the ten-step challenge.</summary>

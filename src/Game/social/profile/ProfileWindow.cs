@@ -11,14 +11,14 @@ internal sealed class ProfileWindow : Window
     private readonly TabbedPanel tabPanel;
     private readonly TabbedPanel.Tab[] tabs;
 
-    public ProfileWindow(MainPageContext page, PlayerInfo player, Endpoint honoursEndpoint, Element portrait, Func<string, Element> createClubTab)
+    public ProfileWindow(MainPageController page, PlayerInfo player, Endpoint honoursEndpoint, Element portrait, Func<string, Element> createClubTab)
         : base("panel_profileKarbar", Skin.WindowPanel)
     {
         Size = (688, 1200);
         Offset = (0, 16);
         tabs =
         [
-            new("btn_eftekharat", "افتخارها", () => CreateHonourList(page.Server, new(honoursEndpoint, ("code_user", player.Code)))),
+            new("btn_eftekharat", "افتخارها", () => CreateHonourList(page.ServerClient, new(honoursEndpoint, ("code_user", player.Code)))),
             new("btn_eftekharat_epelvariClub", "باشگاه", () => createClubTab(player.Code)),
         ];
         tabPanel = new TabbedPanel("tabs", tabs) { Anchor = Anchor.Top, Offset = (0, 194), Size = (624, 976) };
@@ -37,17 +37,18 @@ internal sealed class ProfileWindow : Window
 
     public void show_eftekharat_pelvariClub() => tabPanel.SelectTab(tabs[^1]);
 
-    private static ServerDataList CreateHonourList(group_mgr server, ServerRequest request)
+    private static LoadableListView CreateHonourList(group_mgr server, ServerRequest request)
     {
-        var list = new ServerDataList("scrol_eftekharat_box", "");
+        var list = new LoadableListView("scrol_eftekharat_box", "");
         list.LoadRows(server, request, static records => [new ListRow(profile_mgr.FullHeight, () => new profile_mgr(new PlayerHonours(records)))]);
         return list;
     }
 
-    private static Column CreateNameAndGroup(MainPageContext page, PlayerInfo player)
+    private static Column CreateNameAndGroup(MainPageController page, PlayerInfo player)
     {
-        var nameLabel = UntrustedText.CreateSingleLineLabel("txt_UserName_in_profile", player.Name, TextStyles.Heading with { FontSize = 38 }, 300);
-        var groupLabel = UntrustedText.CreateSingleLineLabel("txt_GRPname_in_profile", player.GroupName, detailTextStyle with { Color = Color.White }, 256);
+        var nameLabel = PlayerTextFormatter.CreateSingleLineLabel("txt_UserName_in_profile", player.Name, TextStyles.Heading with { FontSize = 38 }, 300);
+        var groupLabel = PlayerTextFormatter.CreateSingleLineLabel(
+            "txt_GRPname_in_profile", player.GroupName, detailTextStyle with { Color = Color.White }, 256);
         var column = new Column("words")
         {
             Anchor = Anchor.TopRight, Offset = (-194, 56), Size = (300, 136), ChildSpacing = 3, ChildAlignment = (1, 0.5f), Children = [nameLabel],

@@ -26,7 +26,7 @@ public sealed class profile_mgr : Element
             var trophyElement = CreateTrophyWithCount(trophy, honours.GetTrophyCount(trophy), 84);
             var outline = honours.GetTrophyCount(trophy) == null ? Color.FromHex("#A9A2B8") : Palette.OutlineOnPink;
             trophyElement.Add(new Label("number", trophy.Name, TextStyles.CounterNumber with { FontSize = 25, OutlineColor = outline })
-                .WithCentreFromTop(0, 31));
+                .WithOffsetFromTopCentre(0, 31));
             return trophyElement;
         }
     }
@@ -37,7 +37,7 @@ public sealed class profile_mgr : Element
         var lineLength = (566 - titleLabel.MeasureContent(AutoSize).X) / 2 - 16;
         CustomDrawing CreateSeparator() =>
             new("rule", static (painter, size) => painter.DrawRect(new(0, 0, size.X, size.Y), separatorColor)) { Size = (lineLength, 3) };
-        Add(new Row("heading") { ChildSpacing = 16, Children = [CreateSeparator(), titleLabel, CreateSeparator()] }.WithCentreFromTop(0, y));
+        Add(new Row("heading") { ChildSpacing = 16, Children = [CreateSeparator(), titleLabel, CreateSeparator()] }.WithOffsetFromTopCentre(0, y));
         Add(CreateShelfRow(y + 22, gap, elements));
     }
 
@@ -63,13 +63,14 @@ public sealed class profile_mgr : Element
             Size = (192, 240),
             Children =
             [
-                new Label(season.Name, TextStyles.SecondaryText with { FontSize = 22 }) { Color = isWon ? Palette.PaleBrown : null }.WithCentreFromTop(0, 27),
-                new Image(name, "challenge_badge_" + badgeSuffix) { Size = (104, 104) }.WithCentreFromTop(0, 94),
+                new Label(season.Name, TextStyles.SecondaryText with { FontSize = 22 }) { Color = isWon ? Palette.PaleBrown : null }.WithOffsetFromTopCentre(
+                    0, 27),
+                new Image(name, "challenge_badge_" + badgeSuffix) { Size = (104, 104) }.WithOffsetFromTopCentre(0, 94),
                 .. Enumerable.Range(0, StairCount).Select(stair => CreateStairImage(stair, stair < reachedStairCount)),
                 new Label("Text", text, (bestStep < 1 ? TextStyles.SecondaryText : TextStyles.BodyText) with { FontSize = 23 }) { Color = isWon
                     ? Palette.Brown
                     : null }
-                    .WithCentreFromTop(0, 208),
+                    .WithOffsetFromTopCentre(0, 208),
             ],
         };
     }

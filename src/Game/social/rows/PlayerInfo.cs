@@ -8,7 +8,7 @@ namespace Tarnvik.Social;
 /// <param name="Level">The highest level that the player has won. 0 if it is unknown.</param>
 public sealed record PlayerInfo(string Code, string Name, string GroupName, int Level)
 {
-    public static PlayerInfo Me => new(UserCtrlAccountIdentity.GetOrCreateCodeUser(), Player.Name, OwnGroup.Name, Player.HighestLevel);
+    public static PlayerInfo Me => new(UserCtrlAccountIdentity.GetOrCreateCodeUser(), Player.Name, JoinedGroup.Name, Player.HighestLevel);
 
     public bool IsMe => Code == Player.Id;
 }

@@ -26,17 +26,18 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
     {
         var maxTextWidth = Cups == 0 ? 366 : 250;
         var iconsWidth = (IsAdmin ? 44 : 0) + (FootballAwardLevel is >= 1 and <= 3 ? 58 : 0);
-        var name = UntrustedText.CreateSingleLineLabel("txt_USER", Name, ListRowParts.GetNameStyle(IsPlayer), maxTextWidth - iconsWidth);
+        var name = PlayerTextFormatter.CreateSingleLineLabel("txt_USER", Name, PlayerOrGroupRowParts.GetNameStyle(IsPlayer), maxTextWidth - iconsWidth);
         var secondLineWidth = SecondLineIconName == null ? maxTextWidth : maxTextWidth - 34;
         var secondLine = SecondLine.Length == 0
             ? null
-            : UntrustedText.CreateSingleLineLabel("txt_second", SecondLine, ListRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
-        return ListRowParts.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
-            ListRowParts.CreateRankBadge(Rank, IsPlayer),
-            ListRowParts.CreateTextLines(ListRowParts.TextRightMarginWithRank,
-                [name, IsAdmin ? ListRowParts.CreateInlineIcon("admin_mark", 38) : null, ListRowParts.CreateFootballAwardIcon(FootballAwardLevel)],
-                SecondLineIconName == null ? null : ListRowParts.CreateInlineIcon(SecondLineIconName, 28), secondLine),
-            ListRowParts.CreateCupOrStarBadge(Cups, ShowsStarsInsteadOfCups),
-            ListRowParts.CreateLevelBadge(Level));
+            : PlayerTextFormatter.CreateSingleLineLabel("txt_second", SecondLine, PlayerOrGroupRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
+        return PlayerOrGroupRowParts.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
+            PlayerOrGroupRowParts.CreateRankBadge(Rank, IsPlayer),
+            PlayerOrGroupRowParts.CreateTextLines(PlayerOrGroupRowParts.TextRightMarginWithRank,
+                [name, IsAdmin ? PlayerOrGroupRowParts.CreateInlineIcon("admin_mark", 38) : null,
+                    PlayerOrGroupRowParts.CreateFootballAwardIcon(FootballAwardLevel)],
+                SecondLineIconName == null ? null : PlayerOrGroupRowParts.CreateInlineIcon(SecondLineIconName, 28), secondLine),
+            PlayerOrGroupRowParts.CreateCupOrStarBadge(Cups, ShowsStarsInsteadOfCups),
+            PlayerOrGroupRowParts.CreateLevelBadge(Level));
     }
 }

@@ -13,49 +13,49 @@ public static class Tournament
 
     internal const string PlayerStarsKey = "star_turnoment_user";
 
-    private const string StarsToAnimateKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
-    private const string FirstStandingsShownKey = "show_leaderB_start", AnnouncementShownKey = "show_tur_start", LastAutoOpenDayKey = "turnoment_look_day";
+    private const string UnseenStarsKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
+    private const string StandingsAutoOpenedKey = "show_leaderB_start", AnnouncementShownKey = "show_tur_start", LastAutoOpenDayKey = "turnoment_look_day";
     private const string PurchasesBeforeTournamentKey = "tedaKharidGhablTur";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     public static bool IsUnlocked => Player.HighestLevel >= UnlockLevel;
 
-    public static int Stars => Store.GetInt(PlayerStarsKey);
+    public static int Stars => Storage.GetInt(PlayerStarsKey);
 
     /// <summary>The number of new stars that haven't flown to the tournament's icon yet. They already count in the tournament.</summary>
-    public static int StarsToAnimate => Store.GetInt(StarsToAnimateKey);
+    public static int UnseenStars => Storage.GetInt(UnseenStarsKey);
 
-    public static int PurchasesDuringTournament => group_mgr.PurchaseCount - Store.GetInt(PurchasesBeforeTournamentKey);
+    public static int PurchasesDuringTournament => group_mgr.PurchaseCount - Storage.GetInt(PurchasesBeforeTournamentKey);
 
     public static int Rank
     {
-        get => Store.GetInt(RankKey);
-        set => Store.Set(RankKey, value);
+        get => Storage.GetInt(RankKey);
+        set => Storage.Set(RankKey, value);
     }
 
     /// <summary>True if the standings have already opened automatically after the player's first stars in this tournament.</summary>
-    public static bool WereFirstStandingsShown
+    public static bool WereStandingsAutoOpened
     {
-        get => Store.GetInt(FirstStandingsShownKey) != 0;
-        private set => Store.Set(FirstStandingsShownKey, value ? 1 : 0);
+        get => Storage.GetInt(StandingsAutoOpenedKey) != 0;
+        private set => Storage.Set(StandingsAutoOpenedKey, value ? 1 : 0);
     }
 
     public static bool WasAnnouncementShown
     {
-        get => Store.GetInt(AnnouncementShownKey) != 0;
-        set => Store.Set(AnnouncementShownKey, value ? 1 : 0);
+        get => Storage.GetInt(AnnouncementShownKey) != 0;
+        set => Storage.Set(AnnouncementShownKey, value ? 1 : 0);
     }
 
     /// <summary>Called just before the standings open after the player's first stars. Always returns true, so that the standings do open.</summary>
-    public static bool TryRecordFirstStandingsOpening() => WereFirstStandingsShown = true;
+    public static bool MarkStandingsAutoOpened() => WereStandingsAutoOpened = true;
 
     /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>
-    public static bool TryRecordFirstWindowOpeningToday()
+    public static bool TryMarkWindowOpenedToday()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;
-        if (Store.GetInt(LastAutoOpenDayKey) == today) return false;
-        Store.Set(LastAutoOpenDayKey, today);
+        if (Storage.GetInt(LastAutoOpenDayKey) == today) return false;
+        Storage.Set(LastAutoOpenDayKey, today);
         return true;
     }
 
@@ -63,23 +63,23 @@ public static class Tournament
     public static void AddStars(int stars)
     {
         if (timer_turnoment_star.IsOver || DeviceClock.Now >= timer_turnoment_star.End) return;
-        Store.Set(PlayerStarsKey, Stars + stars);
-        Store.Set(StarsToAnimateKey, StarsToAnimate + stars);
+        Storage.Set(PlayerStarsKey, Stars + stars);
+        Storage.Set(UnseenStarsKey, UnseenStars + stars);
     }
 
-    public static void ClearStarsToAnimate() => Store.Set(StarsToAnimateKey, 0);
+    public static void ClearUnseenStars() => Storage.Set(UnseenStarsKey, 0);
 
     public static void ClearStars()
     {
-        Store.Set(PlayerStarsKey, 0);
-        ClearStarsToAnimate();
+        Storage.Set(PlayerStarsKey, 0);
+        ClearUnseenStars();
     }
 
     public static void ResetForNextTournament()
     {
         ClearStars();
-        WereFirstStandingsShown = WasAnnouncementShown = false;
+        WereStandingsAutoOpened = WasAnnouncementShown = false;
         Rank = jameieTur_enferadi;
-        Store.Set(PurchasesBeforeTournamentKey, group_mgr.PurchaseCount);
+        Storage.Set(PurchasesBeforeTournamentKey, group_mgr.PurchaseCount);
     }
 }

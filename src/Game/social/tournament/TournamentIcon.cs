@@ -12,7 +12,7 @@ internal sealed class TournamentIcon
     /// </summary>
     private const int FirstVisibleLevel = 22;
 
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly MainPageIcon icon;
     private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.CounterNumber with { FontSize = 23 }) { Offset = (0, -3) };
     private readonly Image rankBadge;
@@ -20,7 +20,7 @@ internal sealed class TournamentIcon
     /// <summary>The rank that the icon shows until the player's new stars have flown to it.</summary>
     private readonly int rankBeforeNewStars = Tournament.Rank;
 
-    public TournamentIcon(MainPageContext page, Action onClick)
+    public TournamentIcon(MainPageController page, Action onClick)
     {
         this.page = page;
         icon = page.Add(new MainPageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", onClick)
@@ -29,7 +29,7 @@ internal sealed class TournamentIcon
                 "stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10",
                 StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
-            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.ExclamationMarkCode : 0,
+            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.CountForExclamationMark : 0,
             GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),
         });
         rankBadge = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
@@ -38,7 +38,7 @@ internal sealed class TournamentIcon
         icon.Add(padlock);
         icon.Add(new ValueWatcher<int>(GetRankToShow, ShowRank));
         icon.Add(new ValueWatcher<bool>(static () => !Tournament.IsUnlocked, isLocked => padlock.Active = icon.IconImage.IsGrey = isLocked));
-        page.LevelResults.Add(LevelResultOrder.Tournament, AnimateNewStars);
+        page.LevelResultSequence.Add(LevelResultOrder.Tournament, AnimateNewStars);
     }
 
     /// <summary>If the player is in last place, the icon shows no rank.</summary>
@@ -46,7 +46,7 @@ internal sealed class TournamentIcon
 
     private int GetRankToShow()
     {
-        var rank = Tournament.StarsToAnimate > 0 ? rankBeforeNewStars : Tournament.Rank;
+        var rank = Tournament.UnseenStars > 0 ? rankBeforeNewStars : Tournament.Rank;
         // Tournament.Rank may be outdated if the player is in last place, because UpdateOpponentStars doesn't store that place.
         return IsRunning && !IsPlayerInLastPlace && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
@@ -60,11 +60,11 @@ internal sealed class TournamentIcon
 
     private IEnumerator AnimateNewStars()
     {
-        var stars = Tournament.StarsToAnimate;
+        var stars = Tournament.UnseenStars;
         if (stars == 0) yield break;
         yield return ContestIconAnimations.FlyStars(page, icon, stars);
         ContestIconAnimations.ShowGainedAmount(icon, "star", stars);
-        Tournament.ClearStarsToAnimate();
+        Tournament.ClearUnseenStars();
         yield return Wait.Seconds(0.8f);
     }
 }

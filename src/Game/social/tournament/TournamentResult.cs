@@ -15,12 +15,12 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
     /// <summary>The length of the shortest tournament, in hours. If the stored length is shorter, the data is incomplete and no prize is paid.</summary>
     private const int MinTournamentHoursForPrize = 16;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool HasUnseenResults => Store.HasKey(UnseenResultsKey);
+    public static bool HasUnseenResults => Storage.HasKey(UnseenResultsKey);
 
     /// <summary>The results that the player hasn't seen yet, oldest first.</summary>
-    public static TournamentResult[] UnseenResults => Json.Read(Store.GetText(UnseenResultsKey, "[]"), SocialJsonContext.Default.TournamentResultArray) ?? [];
+    public static TournamentResult[] UnseenResults => Json.Read(Storage.GetText(UnseenResultsKey, "[]"), SocialJsonContext.Default.TournamentResultArray) ?? [];
 
     public int Place => Array.Find(Table, static entry => entry.IsPlayer).rank;
 
@@ -38,7 +38,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
             SaveUnseenResults([firstResult with { IsPaid = true }, .. otherResults]);
             if (prize == null) return;
             Player.HasUnsentChanges = true;
-            if (prize.Coins > 0) Store.Set(PendingRewards.PendingCoinsKey, prize.Coins);
+            if (prize.Coins > 0) Storage.Set(PendingRewards.PendingCoinsKey, prize.Coins);
         }, prize?.BalanceLines ?? []);
         return true;
     }
@@ -47,7 +47,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 
     private static void SaveUnseenResults(TournamentResult[] results)
     {
-        if (results.Length == 0) Store.DeleteKey(UnseenResultsKey);
-        else Store.Set(UnseenResultsKey, Json.Write(results, SocialJsonContext.Default.TournamentResultArray));
+        if (results.Length == 0) Storage.DeleteKey(UnseenResultsKey);
+        else Storage.Set(UnseenResultsKey, Json.Write(results, SocialJsonContext.Default.TournamentResultArray));
     }
 }

@@ -15,7 +15,7 @@ public static class TournamentStandings
     /// <summary>The end time of the last tournament whose prize was paid out. Only older versions of the game stored it.</summary>
     private const string LastRewardedTournamentEndTimeKey = "end_Time_turnoment_paid";
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>The current standings, best player first.</summary>
     public static userTur_struc[] userTur_arr => sort_tur(set_userTur_arr());
@@ -46,23 +46,23 @@ public static class TournamentStandings
     {
         Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));
         if (PlayerEntry.rank is < Tournament.jameieTur_enferadi and var rank) Tournament.Rank = rank;
-        Store.TrySave();
+        Storage.TrySave();
     }
 
     /// <summary>Ends the tournament, and stores the result until the player has seen it.</summary>
-    public static void EndTournament()
+    public static void FinalizeStandings()
     {
-        using var _ = Store.BeginBatch();
+        using var _ = Storage.BeginBatch();
         Finish();
         if (Tournament.Stars > 0)
         {
-            var isPaid = Store.HasKey(LastRewardedTournamentEndTimeKey) && DeviceClock.ReadStoredTime(LastRewardedTournamentEndTimeKey) == End;
+            var isPaid = Storage.HasKey(LastRewardedTournamentEndTimeKey) && DeviceClock.ReadStoredTime(LastRewardedTournamentEndTimeKey) == End;
             if (!isPaid) UpdateOpponentStars(End);
             TournamentResult.AddUnseenResult(new(DurationHours, Tournament.Stars, Tournament.PurchasesDuringTournament, isPaid, userTur_arr));
             Tournament.ClearStars();
         }
-        Store.DeleteKey(LastRewardedTournamentEndTimeKey);
-        Store.TrySave();
+        Storage.DeleteKey(LastRewardedTournamentEndTimeKey);
+        Storage.TrySave();
     }
 
     private static IEnumerable<userTur_struc> set_userTur_arr() => Opponents.OpponentSlots

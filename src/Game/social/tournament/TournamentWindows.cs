@@ -35,7 +35,7 @@ internal static class TournamentWindows
         CreateTextPanel($"بعد از مرحله {Tournament.UnlockLevel} باز میشود",
             "با ۲۹ بازیکن دیگر مسابقه بده:\nستارهٔ بیشتر، جایزهٔ بزرگتر!"));
 
-    public static Window CreateNextTournamentWindow() => CreateContestMessageWindow("panel_turnament_rest", Title, CreateTournamentHeader(), "باشه",
+    public static Window CreateWindowBetweenTournaments() => CreateContestMessageWindow("panel_turnament_rest", Title, CreateTournamentHeader(), "باشه",
         CreateTextPanel("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
         CreateCountdown(static () => DeviceClock.GetSecondsUntil(End + BreakSeconds) is > 0 and var left ? left : null, "بهزودی"));
 

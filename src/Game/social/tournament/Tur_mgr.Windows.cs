@@ -35,7 +35,8 @@ public sealed partial class Tur_mgr
     {
         shownResult = TournamentResult.UnseenResults.FirstOrDefault();
         if (shownResult == null) isTournamentWindowQueued = false;
-        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.CreateNextTournamentWindow() : CreateAnnouncementWindow();
+        if (shownResult == null && Stars <= 0)
+            return panel_turnament = IsOver ? TournamentWindows.CreateWindowBetweenTournaments() : CreateAnnouncementWindow();
         var list = shownResult == null ? userLeaderTur_List.CreateForRunningTournament() : userLeaderTur_List.CreateForTournamentResult(daryaft_jayeze);
         RunCoroutine(shownResult == null ? show_userLeaderTur(list) : show_userLeaderTur_finish(list, shownResult));
         return panel_turnament = list.Window;
@@ -45,7 +46,7 @@ public sealed partial class Tur_mgr
     {
         const int FirstMinutes = 60;
         WasAnnouncementShown = true;
-        Store.TrySave();
+        Storage.TrySave();
         if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.CreateAnnouncementWindow(null);
         UpdateStandings();
         return TournamentWindows.CreateAnnouncementWindow(TournamentStandings.userTur_arr);

@@ -8,7 +8,7 @@ namespace Tarnvik.Social;
 /// <summary>Manages the star tournament on the main page: starts and ends it, and decides which of its windows opens.</summary>
 public sealed partial class Tur_mgr : Component, IUpdate
 {
-    private readonly MainPageContext page;
+    private readonly MainPageController page;
     private readonly TournamentIcon Panel_iconturnoment_fardi;
     private Window? panel_turnament;
 
@@ -16,11 +16,11 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private TournamentResult? shownResult;
     private bool isFetchingOpponents, hasTriedToBeginTournament, isTournamentWindowQueued;
 
-    private Tur_mgr(MainPageContext page)
+    private Tur_mgr(MainPageController page)
     {
         this.page = page;
         Panel_iconturnoment_fardi = new TournamentIcon(page, start_getCurrTime_onClick_tur);
-        page.Profile.RefreshStarted.Add(afterLogin =>
+        page.PlayerDataSync.RefreshStarted.Add(afterLogin =>
         {
             if (afterLogin) start_getCurrTime_LoadOptionGen();
             else start_getCurrTime_reloadTur();
@@ -29,13 +29,13 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     public static int rank_Tur_Star_curr => IsRunning && Stars > 0 ? TournamentStandings.PlayerEntry.rank : 0;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     private static bool IsBreakOver => cheghadr_az_payan_tur_gozashte(ContestClock.Now) > 0;
 
     private bool IsWindowOpen => panel_turnament.Exists() && panel_turnament.Active;
 
-    public static Tur_mgr AddTo(MainPageContext page) => page.Add(new Tur_mgr(page));
+    public static Tur_mgr AddTo(MainPageController page) => page.Add(new Tur_mgr(page));
 
     /// <summary>Starts a tournament if none is running. A failure shows no error message, because the player hasn't asked for a tournament.</summary>
     public void BeginTournamentIfNotRunning()
@@ -74,7 +74,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        if (Stars > 0 || !WasAnnouncementShown) EnqueueTournamentWindow(TryRecordFirstWindowOpeningToday);
+        if (Stars > 0 || !WasAnnouncementShown) EnqueueTournamentWindow(TryMarkWindowOpenedToday);
     }
 
     /// <summary>Called when the main page is refreshed. Opens the standings after the player's first stars in this tournament.</summary>
@@ -83,8 +83,8 @@ public sealed partial class Tur_mgr : Component, IUpdate
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
         // This method runs whenever the main page is refreshed, for example after a gift. Without this check, the standings could open several times.
-        if (WereFirstStandingsShown || panel_turnament != null) return;
-        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(TryRecordFirstStandingsOpening);
+        if (WereStandingsAutoOpened || panel_turnament != null) return;
+        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(MarkStandingsAutoOpened);
     }
 
     private void start_getCurrTime_onClick_tur()
@@ -99,7 +99,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         else show_panel_turnament_fardi();
     }
 
-    private void UpdateContestClock() => page.Server.start_getCurrTime_just();
+    private void UpdateContestClock() => page.ServerClient.start_getCurrTime_just();
 
     // ---- start and end of a tournament
 
@@ -109,7 +109,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         if (isFetchingOpponents && !isRequestedByPlayer) return;
         // Cancel a request that may already be running in the background, so that only one response starts a tournament.
-        page.Server.CancelRequest(this);
+        page.ServerClient.CancelRequest(this);
         isFetchingOpponents = hasTriedToBeginTournament = true;
         ResetForNextTournament();
         UpdateContestClock();
@@ -118,7 +118,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     private void start_displayUsersForTur(bool isRequestedByPlayer)
     {
-        page.Server.SendRequest(new(Endpoints.displayUsersForTur)
+        page.ServerClient.SendRequest(new(Endpoints.displayUsersForTur)
         {
             CancellationKey = this,
             ShowsWaitIndicator = isRequestedByPlayer,
@@ -126,11 +126,11 @@ public sealed partial class Tur_mgr : Component, IUpdate
             RequestEnded = () => isFetchingOpponents = false,
             RecordsReceived = names =>
             {
-                onClick_timer_Start(names.ParseValidRecords(static name => name.ReadShortText(0)));
+                onClick_timer_Start(names.ParseValidRecords(static name => name.ReadNameOrId(0)));
                 if (isRequestedByPlayer || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-                else EnqueueTournamentWindow(TryRecordFirstWindowOpeningToday);
+                else EnqueueTournamentWindow(TryMarkWindowOpenedToday);
             },
-            Failed = isRequestedByPlayer ? () => ServerMessages.ShowNoNetworkWindow(page) : null,
+            Failed = isRequestedByPlayer ? () => ServerConnectionNotices.ShowNoNetworkWindow(page) : null,
         });
     }
 
@@ -139,7 +139,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         turnament_enferadi_Marhaleii.SetOpponents(opponents);
         turnament_enferadi_Marhaleii.OpponentSlowness = ContestSettings.Current.opponentsSlowness;
         Begin(ContestClock.Now);
-        Store.TrySave();
+        Storage.TrySave();
         hasTriedToBeginTournament = false;
     }
 
@@ -147,7 +147,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void EndTournament()
     {
         UpdateContestClock();
-        TournamentStandings.EndTournament();
+        TournamentStandings.FinalizeStandings();
         if (IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
         else EnqueueResultWindows(1);
     }
@@ -164,11 +164,11 @@ public sealed partial class Tur_mgr : Component, IUpdate
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;
         bool wasJustPaid;
-        using (Store.BeginBatch())
+        using (Storage.BeginBatch())
         {
             wasJustPaid = TournamentResult.PayPrizeOfFirstUnseenResult();
             TournamentResult.RemoveFirstUnseenResult();
-            page.Server.start_Post_CreateTurChaleshResult(new("setare", rank, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
+            page.ServerClient.start_Post_CreateTurChaleshResult(new("setare", rank, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
         }
         // Play a sound only for boosters. Coins have their own sound when they fly to the coin counter.
         if (prize is { Boosters: > 0 }) Audio.Play("reward");

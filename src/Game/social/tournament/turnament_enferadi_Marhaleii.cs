@@ -22,17 +22,17 @@ public static class turnament_enferadi_Marhaleii
         [[10, 20, 30, 50], [20, 40, 80], [70, 130, 160, 190]],
     ];
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
     private static RandomStream Random => World.Current.GameplayRandom;
 
     /// <summary>Multiplies the time between an opponent's games. With the value 2, the opponents play half as many games.</summary>
-    public static float OpponentSlowness { set => Store.Set(SlownessKey, value); }
+    public static float OpponentSlowness { set => Storage.Set(SlownessKey, value); }
 
     public static IEnumerable<int> OpponentSlots => Enumerable.Range(1, jameieTur_enferadi - 1);
 
-    public static string GetOpponentName(int slot) => Store.GetText($"nameHT{slot}");
+    public static string GetOpponentName(int slot) => Storage.GetText($"nameHT{slot}");
 
-    public static int GetOpponentStars(int slot) => Store.GetInt(GetStarsKey(slot));
+    public static int GetOpponentStars(int slot) => Storage.GetInt(GetStarsKey(slot));
 
     public static ActivityTier GetActivityTier(int slot) =>
         slot <= 5 ? ActivityTier.VeryActive
@@ -43,8 +43,8 @@ public static class turnament_enferadi_Marhaleii
     /// <summary>Sets the opponents of a new tournament. If there are too few names, the remaining opponents keep their old names.</summary>
     public static void SetOpponents(IReadOnlyList<string> names)
     {
-        foreach (var (i, name) in names.Take(jameieTur_enferadi).Index()) Store.Set($"nameHT{i + 1}", name);
-        Store.Set(HaveOpponentsStartedKey, 0);
+        foreach (var (i, name) in names.Take(jameieTur_enferadi).Index()) Storage.Set($"nameHT{i + 1}", name);
+        Storage.Set(HaveOpponentsStartedKey, 0);
         reset_emtiazat_HTha();
         set_meghdarAvalie();
     }
@@ -52,15 +52,15 @@ public static class turnament_enferadi_Marhaleii
     /// <summary>Adds the stars that the opponents have won until the given minute of the tournament.</summary>
     public static void mohasebeTurnament(int minute)
     {
-        if (Store.GetFloat(SlownessKey) <= 0) Store.Set(SlownessKey, 1f);
+        if (Storage.GetFloat(SlownessKey) <= 0) Storage.Set(SlownessKey, 1f);
         foreach (var slot in OpponentSlots)
         {
-            var elapsedMinutes = minute - Store.GetInt(GetLastGameMinuteKey(slot));
+            var elapsedMinutes = minute - Storage.GetInt(GetLastGameMinuteKey(slot));
             var games = PickPlayedGameCount(GetActivityTier(slot), elapsedMinutes);
             // If the opponent hasn't played, keep the time of their last game. The next update then counts the whole time since that game.
             if (games <= 0) continue;
-            Store.Set(GetLastGameMinuteKey(slot), minute - elapsedMinutes % games);
-            Store.Set(GetStarsKey(slot), GetOpponentStars(slot) + Enumerable.Range(0, games).Sum(static _ => PickRandomStars()));
+            Storage.Set(GetLastGameMinuteKey(slot), minute - elapsedMinutes % games);
+            Storage.Set(GetStarsKey(slot), GetOpponentStars(slot) + Enumerable.Range(0, games).Sum(static _ => PickRandomStars()));
         }
         Log.Info(string.Join(", ", OpponentSlots.Select(static slot => $"emtiazHT_{slot}={GetOpponentStars(slot)}")));
     }
@@ -69,23 +69,23 @@ public static class turnament_enferadi_Marhaleii
     {
         for (var slot = 1; slot <= jameieTur_enferadi; slot++)
         {
-            Store.Set(GetLastGameMinuteKey(slot), 0);
-            Store.Set(GetStarsKey(slot), 0);
+            Storage.Set(GetLastGameMinuteKey(slot), 0);
+            Storage.Set(GetStarsKey(slot), 0);
         }
     }
 
     /// <summary>Gives each opponent a few stars at the start of the tournament, as if they had already won a game.</summary>
     private static void set_meghdarAvalie()
     {
-        Store.Set(HaveOpponentsStartedKey, 1);
-        foreach (var slot in OpponentSlots) Store.Set(GetStarsKey(slot), PickRandomStars());
+        Storage.Set(HaveOpponentsStartedKey, 1);
+        foreach (var slot in OpponentSlots) Storage.Set(GetStarsKey(slot), PickRandomStars());
     }
 
     private static int PickPlayedGameCount(ActivityTier tier, int elapsedMinutes)
     {
         if (tier == ActivityTier.Lazy) return Random.NextInRange(0, LazyOpponentGameOdds) == 5 && elapsedMinutes > LazyOpponentPauseMinutes ? 1 : 0;
-        var possibleMinutes = minutesBetweenGames[Math.Clamp(Store.GetInt(DifficultyKey), 0, minutesBetweenGames.Length - 1)][(int)tier];
-        return (int)Math.Round(elapsedMinutes / (double)(Store.GetFloat(SlownessKey) * Random.PickItem(possibleMinutes)));
+        var possibleMinutes = minutesBetweenGames[Math.Clamp(Storage.GetInt(DifficultyKey), 0, minutesBetweenGames.Length - 1)][(int)tier];
+        return (int)Math.Round(elapsedMinutes / (double)(Storage.GetFloat(SlownessKey) * Random.PickItem(possibleMinutes)));
     }
 
     private static int PickRandomStars() => Random.NextInRange(1, 4);

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>The window with the standings of the tournament. The player's own row is above the list.</summary>
 internal sealed class userLeaderTur_List
 {
-    private readonly ServerDataList standingsList = new("standings", "");
+    private readonly LoadableListView standingsList = new("standings", "");
     private readonly Element ownRowHolder = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (WindowContentWidth, ContestRow.Height) };
     private readonly Element stage = TournamentWindows.CreateTournamentHeader();
     private readonly Button? btn_daryaft_jayeze;

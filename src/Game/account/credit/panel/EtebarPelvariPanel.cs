@@ -53,10 +53,10 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         {
             var isSelected = i == CurrentPage;
             views.pages[i].Active = isSelected;
-            var spriteName = isSelected ? CreditWindowStyle.SelectedTabSpriteName : CreditWindowStyle.PalePanelSpriteName;
+            var spriteName = isSelected ? PrizeCreditWindowStyle.SelectedTabSpriteName : PrizeCreditWindowStyle.PalePanelSpriteName;
             views.tabs[i].ShowSprite(spriteName);
             views.tabLabels[i].Color = isSelected ? selectedTabTextColor : otherTabTextColor;
-            views.tabLabels[i].Style = CreditWindowStyle.AddOutlineForBackground(spriteName, views.tabLabels[i].Style);
+            views.tabLabels[i].Style = PrizeCreditWindowStyle.AddOutlineForBackground(spriteName, views.tabLabels[i].Style);
         }
     }
 

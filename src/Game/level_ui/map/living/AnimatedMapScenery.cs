@@ -42,7 +42,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         this.map = map;
     }
 
-    public static void Build(LevelSceneContext levelScene) => AddToMap(levelScene.Manager.LevelsMap!, levelScene.Manager.BoardCamera!);
+    public static void Build(LevelMapUi levelMapUi) => AddToMap(levelMapUi.Manager.LevelsMap!, levelMapUi.Manager.BoardCamera!);
 
     public static LivingMapController AddToMap(SceneObject mapObject, Camera camera)
     {

@@ -20,7 +20,7 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.KeepOnlySpriteSheets(MapLandscape.SpriteSheetNames);
+        World.Current.Assets.ReplaceLoadedSpriteSheets(MapLandscape.SpriteSheetNames);
         var mapObject = root.Add(new SceneObject("map"));
         for (var land = 0; land < TileCount; land++) mapObject.Add(MapLandscape.CreateTile(land));
         var camera = new Camera();

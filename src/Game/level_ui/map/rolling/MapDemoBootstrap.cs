@@ -5,7 +5,7 @@ public static class MapDemoBootstrap
 {
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.KeepOnlySpriteSheets("ui", RollingMapDecorations.SpriteSheetName);
+        World.Current.Assets.ReplaceLoadedSpriteSheets("ui", RollingMapDecorations.SpriteSheetName);
         root.Add(new Canvas("Cindral Brenmar Demo Canvas")
         {
             Children = [RollingMap2D.Build(new RollingMapSettings()).Object], Components = [new InterfaceSounds()],

@@ -43,7 +43,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IMouseWheel
     public static RollingMap2D Build(RollingMapSettings settings, int totalLevels = 120, int unlockedLevel = 7, int startLevel = 3)
     {
         var map = new RollingMap2D(settings, totalLevels, unlockedLevel, startLevel);
-        var mapElement = new Element("Generated Map") { Anchor = Anchor.FillAppWindow, BlocksTouches = true, ClipsContent = true, Children = [map.View] };
+        var mapElement = new Element("Generated Map") { Anchor = Anchor.StretchToAppWindow, BlocksTouches = true, ClipsContent = true, Children = [map.View] };
         if (map.status != null) mapElement.WithChildren(MapDemoHeaderAndFooter.CreateHeader(), MapDemoHeaderAndFooter.CreateFooter(map.status));
         return mapElement.Add(map);
     }
@@ -78,7 +78,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IMouseWheel
     /// <summary>Returns false for drags that begin on the bars above and below the map.</summary>
     public bool AcceptsDrag(Touch touch) => View.FromScreen(touch.StartPosition).Y is var height && height >= 0 && height < View.Height;
 
-    public void DragBegin(Touch touch)
+    public void HandleDragStart(Touch touch)
     {
         dragging = true;
         velocity = 0;
@@ -94,7 +94,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IMouseWheel
         velocity = Math.Clamp(scrollDistance / World.Current.Clock.RealDeltaTime, -MaxVelocity, MaxVelocity);
     }
 
-    public void DragEnd(Touch touch) => dragging = false;
+    public void HandleDragEnd(Touch touch) => dragging = false;
 
     public void HandleMouseWheel(float by)
     {

@@ -5,23 +5,23 @@ using Tarnvik.Progression;
 namespace Tarnvik.LevelUi;
 
 /// <summary>Replaces the level map with the rolling map (a road that leads over a hill), if the settings enable it.</summary>
-public sealed class RollingMapController(RollingMap2D map, LevelSceneContext levelScene) : Component
+public sealed class RollingMapController(RollingMap2D map, LevelMapUi levelMapUi) : Component
 {
     private static readonly SettingsFile<RollingMapSettings> settingsFile = new("RollingMap");
 
     /// <summary>True if the player has pressed the start button on the main page. The start window of the next level then opens automatically.</summary>
     private bool wasPlayPressed = total_script.HalateMarhaleii_overScene;
 
-    public static void Build(LevelSceneContext levelScene)
+    public static void Build(LevelMapUi levelMapUi)
     {
         var settings = settingsFile.Value;
         if (!settings.enabled) return;
 
         var map = RollingMap2D.Build(settings, LoadingManager.GetLastLevelNum());
         map.onLevelSelected.Add(LevelsMap.OnLevelSelected);
-        levelScene.Manager.ReplaceLevelsMap(levelScene.Root.Add(new Canvas("Rolling Map", Layers.Default)
+        levelMapUi.Manager.ReplaceLevelsMap(levelMapUi.Root.Add(new Canvas("Rolling Map", Layers.Default)
         {
-            Active = false, Children = [map.Object], Components = [new RollingMapController(map, levelScene)],
+            Active = false, Children = [map.Object], Components = [new RollingMapController(map, levelMapUi)],
         }));
     }
 
@@ -30,7 +30,7 @@ public sealed class RollingMapController(RollingMap2D map, LevelSceneContext lev
         map.SetUnlockedLevel(Main_marhaleHA.WonLevelCount + 1);
         map.FocusLevel(map.unlockedLevel);
         if (wasPlayPressed || CrosssceneData.win)
-            CallAfter(0.7f, () => RunCoroutine(LevelsMap.OpenLevelStartMenuAfterRelease(() => levelScene.IsMapFullyVisible, () => map.unlockedLevel)));
+            CallAfter(0.7f, () => RunCoroutine(LevelsMap.OpenLevelStartMenuAfterRelease(() => levelMapUi.IsMapFullyVisible, () => map.unlockedLevel)));
         wasPlayPressed = CrosssceneData.win = false;
     }
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Draws the animal inside a cage, behind the wire.</summary>
-internal sealed class CagedAnimalView : ObjectPartView
+internal sealed class CagedAnimalView : BoardObjectPartView
 {
     private readonly SpriteRenderer animalRenderer;
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Draws a container's lid and the items inside. The first hits open the lid, and further hits take out the items.</summary>
-internal sealed class ContainerContentsView : ObjectPartView
+internal sealed class ContainerContentsView : BoardObjectPartView
 {
     private const float LidOpeningSeconds = 0.18f;
 
@@ -40,11 +40,11 @@ internal sealed class ContainerContentsView : ObjectPartView
 
     public void StartOpeningLid(float now) => lidOpeningStartTime = now;
 
-    public GoalFlightStart? CreateItemFlightToGoal(int itemIndex)
+    public SpriteFlyingToGoal? CreateItemFlightToGoal(int itemIndex)
     {
         if (itemIndex >= contentRenderers.Length || contentRenderers[itemIndex].Sprite is not { } sprite) return null;
         contentRenderers[itemIndex].Enabled = false;
-        return new GoalFlightStart(sprite, contentRenderers[itemIndex].Object.WorldPosition, contentRenderers[itemIndex].Object.WorldScale);
+        return new SpriteFlyingToGoal(sprite, contentRenderers[itemIndex].Object.WorldPosition, contentRenderers[itemIndex].Object.WorldScale);
     }
 
     public override void Animate(float now, bool idleAllowed)

@@ -1,9 +1,9 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>A coloured dot on an object. It shows which colour must be matched after the current one.</summary>
-internal sealed class NextColorBadge(MultiPartObjectView objectView) : ObjectPartView(objectView)
+internal sealed class NextColorBadge(MultiPartObjectView objectView) : BoardObjectPartView(objectView)
 {
-    private readonly CandyColorBadge badge = new(objectView, objectView.ViewObject, "Next") { ShowsDotInsteadOfCandy = true };
+    private readonly CandyColorBadge badge = new(objectView, objectView.RootObject, "Next") { ShowsDotInsteadOfCandy = true };
 
     public override void Refresh()
     {

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Draws the removable pieces of an object, such as the cream puffs in a box, with one piece on each cell.</summary>
-internal sealed class RemovablePiecesView : ObjectPartView
+internal sealed class RemovablePiecesView : BoardObjectPartView
 {
     private readonly SpriteRenderer[] pieces;
 

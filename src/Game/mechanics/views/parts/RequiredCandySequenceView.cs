@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Shows three sweets in the order in which the player must match their colours. Only the current sweet is fully opaque.</summary>
-internal sealed class RequiredCandySequenceView : ObjectPartView
+internal sealed class RequiredCandySequenceView : BoardObjectPartView
 {
     private const int VisibleCandyCount = 3;
 

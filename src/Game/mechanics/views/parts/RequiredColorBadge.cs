@@ -1,11 +1,11 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>A badge near the upper right corner of an object. The object reacts only to matches of the colour shown.</summary>
-internal sealed class RequiredColorBadge : ObjectPartView
+internal sealed class RequiredColorBadge : BoardObjectPartView
 {
     private readonly CandyColorBadge badge;
 
-    public RequiredColorBadge(MultiPartObjectView objectView) : base(objectView) => badge = new CandyColorBadge(objectView, objectView.ViewObject, "Required");
+    public RequiredColorBadge(MultiPartObjectView objectView) : base(objectView) => badge = new CandyColorBadge(objectView, objectView.RootObject, "Required");
 
     public override void Refresh()
     {

@@ -15,16 +15,16 @@ public sealed class LiquidChamberView : Element
     public LiquidChamberView(int index, PinChamber chamber, int bridgeCount, LocalizedTexts texts) : base($"Chamber {index}")
     {
         this.chamber = chamber;
-        var width = !IsBridgeChamber ? 190 : bridgeCount == 1 ? 452 : 216;
+        var width = !HardensIntoBridge ? 190 : bridgeCount == 1 ? 452 : 216;
         // Show the chamber's name above the liquid. In a bridge chamber, show it at the bottom instead, to leave space for the pipes.
-        var badgeY = IsBridgeChamber ? -44 : 66;
-        var symbolY = IsBridgeChamber ? 14 : -10;
+        var badgeY = HardensIntoBridge ? -44 : 66;
+        var symbolY = HardensIntoBridge ? 14 : -10;
         var seamColor = Color.FromHex("#56260E");
         Position = new(chamber.x, chamber.y);
         Size = (width, 150);
         this.WithChildren(
             rim = CreateSlicedImage("Chamber Frame", -4, width + 4, 158, "pin_frame", Color.White),
-            CreateSlicedImage("Chamber Glass", -1, width - 24, 124, "pin_glass", Color.FromHex(IsBridgeChamber || chamber.IsSink ? "#3F3A88" : "#B9B4EE")),
+            CreateSlicedImage("Chamber Glass", -1, width - 24, 124, "pin_glass", Color.FromHex(HardensIntoBridge || chamber.IsSink ? "#3F3A88" : "#B9B4EE")),
             liquid = CreateSlicedImage("Contents", FloorY, width - 24, LiquidHeight, "pin_liquid", Color.White).WithPivot(0.5f, 1),
             surface = Panel("Surface", 0, 0, width - 24, 13, Color.White),
             Panel("Glass Highlight", -width / 2f + 26, 8, 9, 71, Color.White.WithAlpha(0.48f)),
@@ -38,7 +38,7 @@ public sealed class LiquidChamberView : Element
 
     public Filling DisplayedFilling { get; private set; }
 
-    private bool IsBridgeChamber => chamber.kind == ChamberKind.Bridge;
+    private bool HardensIntoBridge => chamber.kind == ChamberKind.Bridge;
 
     public static Color GetFillingColor(Filling filling) =>
         Color.FromHex(filling switch { Filling.Milk => "#FFFCEE", Filling.HotCindral => "#F5621A", _ => "#8C4823" });
@@ -62,8 +62,8 @@ public sealed class LiquidChamberView : Element
         symbol.Sprite = symbolName == null ? null : assets.GetSprite(symbolName);
         symbol.Alpha = 1;
         warning.Active = chamber.kind == ChamberKind.Danger;
-        rim.Sprite = assets.GetSprite(IsBridgeChamber && isSolid ? "pin_frame_set" : "pin_frame");
-        SetContentHeight(IsBridgeChamber && isSolid ? SolidHeight : LiquidHeight);
+        rim.Sprite = assets.GetSprite(HardensIntoBridge && isSolid ? "pin_frame_set" : "pin_frame");
+        SetContentHeight(HardensIntoBridge && isSolid ? SolidHeight : LiquidHeight);
     }
 
     /// <summary>Shows the chamber while its liquid flows out. <paramref name="progress"/> is 0 for full and 1 for empty.</summary>

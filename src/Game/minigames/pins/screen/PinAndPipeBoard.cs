@@ -31,7 +31,7 @@ public sealed class PinAndPipeBoard : Element
         ChamberViews = [.. stage.chambers.Select((chamber, i) => new LiquidChamberView(i, chamber, bridgeCount, texts))];
         PinHandles = [.. pipeRouteByPin.Select(
             (route, i) => new PinHandle(i, route?.PinPosition ?? DuckExitPinPosition, route == null, texts, () => onPinPulled(i)))];
-        Duck = new PinGameDuck(settings.reducedMotion);
+        Duck = new EscapingDuckView(settings.reducedMotion);
         Position = new(0, 10);
         Size = (920, 1140);
         this.WithChildren([
@@ -51,7 +51,7 @@ public sealed class PinAndPipeBoard : Element
 
     public LiquidChamberView[] ChamberViews { get; }
     public PinHandle[] PinHandles { get; }
-    public PinGameDuck Duck { get; }
+    public EscapingDuckView Duck { get; }
 
     public void Show(Filling[] contents)
     {
@@ -88,7 +88,7 @@ public sealed class PinAndPipeBoard : Element
         highlightAge = 0;
     }
 
-    public void BurstSparks(Vector2 position, int count)
+    public void EmitSparks(Vector2 position, int count)
     {
         if (settings.effects) sparks.Burst(position, count);
     }

@@ -64,13 +64,13 @@ public sealed class PinHandleInput(Action onPull, Action onRefused) : Component,
         if (!dragging) onPull();
     }
 
-    public void DragBegin(Touch touch) => dragging = true;
+    public void HandleDragStart(Touch touch) => dragging = true;
 
-    public void DragEnd(Touch touch)
+    public void HandleDragEnd(Touch touch)
     {
         if (MathF.Abs(touch.TotalMovement.X) >= MinDragPixels) onPull();
         else onRefused();
     }
 
-    public void DragCancel(Touch touch) { }
+    public void HandleDragCancel(Touch touch) { }
 }

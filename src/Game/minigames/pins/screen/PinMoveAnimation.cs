@@ -35,7 +35,7 @@ public sealed class PinMoveAnimation(PinAndPipeBoard board, PinMove move, bool i
         var becomesSolid = target.DisplayedFilling != Filling.SolidCindral && flow.after[flow.to] == Filling.SolidCindral;
         board.Show(flow.after);
         if (!becomesSolid) return;
-        board.BurstSparks(target.Position, 12);
+        board.EmitSparks(target.Position, 12);
         onSyrupSolidified();
     }
 }

@@ -8,7 +8,7 @@ public sealed class PinPullingMessageWindow : Window
     private readonly Label titleLabel, bodyLabel, rewardLabel;
     private readonly Button primaryButton;
     private readonly Image duckImage = Picture("Duck", 0, 398, 150, 200, (Sprite?)null).WithPivot(0.5f, 1);
-    private readonly Image lightRaysImage = UiParts.CreateLightRays(520);
+    private readonly Image lightRaysImage = UiFactory.CreateLightRays(520);
     private Action? onPrimaryButtonPressed;
 
     public PinPullingMessageWindow(string backButtonText, Action onBack) : base("Pin Overlay", Skin.WindowPanel)

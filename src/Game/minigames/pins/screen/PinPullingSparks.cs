@@ -13,7 +13,7 @@ public sealed class PinPullingSparks : Element
     {
         for (var i = 0; i < MaxSparks; i++)
         {
-            var star = sparks[i].Star = SparkUtilities.CreateStarSpark($"Pin Spark {i}", 30);
+            var star = sparks[i].Star = StarSparks.CreateStarSpark($"Pin Spark {i}", 30);
             star.Color = Color.FromHex(i % 3 == 0 ? "#FFF8CF" : "#FFCB3E");
             Add(star);
         }
@@ -36,7 +36,7 @@ public sealed class PinPullingSparks : Element
             ref var spark = ref sparks[i];
             if (!spark.Star.Active) continue;
             var progress = (spark.Age += seconds) / LifetimeSeconds;
-            spark.Star.Position = spark.Start + SparkUtilities.GetSparkDirection(i) * (85 + 19 * (i % 7)) * progress - new Vector2(0, 90 * progress * progress);
+            spark.Star.Position = spark.Start + StarSparks.GetSparkDirection(i) * (85 + 19 * (i % 7)) * progress - new Vector2(0, 90 * progress * progress);
             spark.Star.Scale = new(1 - 0.6f * progress);
             spark.Star.Alpha = 1 - progress;
             spark.Star.Active = progress < 1;

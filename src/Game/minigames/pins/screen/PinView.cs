@@ -118,7 +118,7 @@ public sealed class PinView : MinigameScreen
         HideOverlay();
         Board!.Duck.ShowPose(hasWon ? DuckPose.Happy : DuckPose.Sad);
         if (!hasWon) return;
-        Board.BurstSparks(new(0, -230), PinPullingSparks.MaxSparks);
+        Board.EmitSparks(new(0, -230), PinPullingSparks.MaxSparks);
         secondsUntilTip = null;
         statusLabel.Text = GetText("winBody");
     }

@@ -16,7 +16,7 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     public abstract void Show(RunState run);
 
     /// <summary>Starts the sounds and animations for an action, even a refused one. <see cref="Show"/> is called afterwards.</summary>
-    public abstract void HandleActionResult(OperationResult result);
+    public abstract void PlayOperationEffects(OperationResult result);
 
     /// <summary>Clears the player's selection on the board. Called when the next stage begins.</summary>
     public virtual void Reset()

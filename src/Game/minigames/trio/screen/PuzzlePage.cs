@@ -7,7 +7,7 @@ internal sealed class PuzzlePage : Element
 {
     private readonly PuzzleTrioService service;
     private readonly Action openLobby;
-    private readonly Label clockLabel, currencyLabel, coinsLabel;
+    private readonly Label clockLabel, triesOrEnergyLabel, coinsLabel;
     private readonly (Image Ring, Label Number, Image Check)[] stageMarkers = [.. Enumerable.Range(0, 3).Select(CreateStageMarker)];
     private long displayedSecondsLeft = -1;
     private (string Run, int Stage, string Phase)? displayedResultId;
@@ -22,7 +22,7 @@ internal sealed class PuzzlePage : Element
         {
             PuzzleKind.SecretRecipe => new SecretRecipeBoard(view),
             PuzzleKind.Memory => new MemoryGameBoard(view),
-            _ => new RescueMapBoard(view),
+            _ => new FriendRescueBoard(view),
         };
         this.WithChildren([
             Panel("Header", Skin.TitlePlaque, 0, 2, 900, 122)
@@ -30,7 +30,7 @@ internal sealed class PuzzlePage : Element
             Button("btn_lobby", Skin.RoundBlueButton, "", 28, 18, 82, 84, openLobby).WithChildren(Icon("arrow_left", 16, 15, 48, 48)),
             Button("btn_help", Skin.RoundBlueButton, "", 790, 18, 82, 84, view.Help).WithChildren(Label("؟", 50, Skin.BlueButton.TextStyle, 0, 4, 82, 72)),
             CreateCounter("Clock", 35, 250, Icon("clock", 186, 0, 72, 72), out clockLabel),
-            CreateCounter("Resource", 320, 270, Icon("ticket", 206, 0, 72, 72), out currencyLabel),
+            CreateCounter("Resource", 320, 270, Icon("ticket", 206, 0, 72, 72), out triesOrEnergyLabel),
             CreateCounter("Coins", 620, 245, Icon("coin", 181, 0, 72, 72), out coinsLabel),
             .. stageMarkers.Select(static stage => stage.Ring),
             Board,
@@ -49,7 +49,7 @@ internal sealed class PuzzlePage : Element
     {
         if (run.runId != DisplayedPuzzleState.runId || run.stage != DisplayedPuzzleState.stage) Board.Reset();
         DisplayedPuzzleState = run;
-        currencyLabel.Text = $"{PuzzlePresentation.ForKind(run.kind).CurrencyName}: {run.currency}";
+        triesOrEnergyLabel.Text = $"{PuzzlePresentation.ForKind(run.kind).CurrencyName}: {run.currency}";
         coinsLabel.Text = "سکه: " + run.coins;
         for (var i = 0; i < stageMarkers.Length; i++)
         {

@@ -14,7 +14,7 @@ internal sealed class PuzzleSparks : Element
         Active = false;
         for (var i = 0; i < MaxSparks; i++)
         {
-            var star = SparkUtilities.CreateStarSpark($"Spark{i}", 40);
+            var star = StarSparks.CreateStarSpark($"Spark{i}", 40);
             star.Color = PuzzleUi.Gold;
             Add(star);
         }
@@ -36,7 +36,7 @@ internal sealed class PuzzleSparks : Element
         Alpha = 1 - progress * progress;
         for (var i = 0; i < MaxSparks; i++)
         {
-            Children[i].Position = SparkUtilities.GetSparkDirection(i) * 180 * progress - new Vector2(0, 80 * progress * progress);
+            Children[i].Position = StarSparks.GetSparkDirection(i) * 180 * progress - new Vector2(0, 80 * progress * progress);
             Children[i].Rotation = 160 * progress;
         }
     }

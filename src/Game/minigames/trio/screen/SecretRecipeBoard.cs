@@ -41,7 +41,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         guessHistory.Show(run.guesses);
     }
 
-    public override void HandleActionResult(OperationResult result)
+    public override void PlayOperationEffects(OperationResult result)
     {
         if (result.code != "guess") return;
         guessHistory.ShowPage(0);

@@ -13,7 +13,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     private static readonly PerWorldValue<PuzzleTrioService?> current = new();
 
     private TrioConfiguration? defaultConfiguration;
-    private PuzzleSaveFile? saveFile;
+    private PuzzleTrioSaveFile? saveFile;
     private TrioSave? save;
     private bool isSaving, isNotifying;
     private long serverTimeOffsetMilliseconds;
@@ -50,10 +50,10 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     /// <summary>Returns a copy of a puzzle's state, so that callers can't change the saved state.</summary>
     public RunState? Snapshot(string kind) => save?.FindPuzzleRun(kind) is { } run ? Copy(run) : null;
 
-    public void LoadProfile(string profile) => TryRun(() =>
+    public void LoadProfile(string profile) => RunAndCloseOnError(() =>
     {
         if (string.IsNullOrWhiteSpace(profile)) throw new ArgumentException("A stable player profile ID is required.");
-        saveFile = new PuzzleSaveFile(profile, demoMode);
+        saveFile = new PuzzleTrioSaveFile(profile, demoMode);
         save = null;
         HasTrustedClock = false;
         LastError = null;
@@ -74,7 +74,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         var saveCopy = Copy(save);
         saveCopy.lastClock = utcMilliseconds;
         foreach (var run in saveCopy.games) run.lastSeen = Math.Max(utcMilliseconds, run.startedAt);
-        if (TryRun(() => WriteAndReplaceSave(saveCopy))) Notify();
+        if (RunAndCloseOnError(() => WriteAndReplaceSave(saveCopy))) Notify();
     }
 
     public bool SetPreferences(bool sound, bool reducedMotion) => Commit(saveCopy =>
@@ -107,7 +107,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
             return;
         }
         current.Value = this;
-        TryRun(() =>
+        RunAndCloseOnError(() =>
         {
             var text = World.Current.Assets.FindText(settings.configuration) ?? throw new InvalidDataException("Configuration asset missing.");
             var configuration = Json.Read(text, MinigameJsonContext.Default.TrioConfiguration);
@@ -130,7 +130,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         if (save == null || isSaving) return ReportResult(CreateRefusal(CanPlay ? "busy" : "notReady"));
         var result = CreateRefusal("saveFailed");
         isSaving = true;
-        TryRun(() =>
+        RunAndCloseOnError(() =>
         {
             var saveCopy = Copy(save);
             saveCopy.lastClock = UtcNow;

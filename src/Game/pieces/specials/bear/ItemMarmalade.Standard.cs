@@ -11,7 +11,7 @@ public sealed partial class ItemMarmalade
     {
         HapticsGameplayMe.Pulse(partner.Exists() ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         destroying = true;
-        LevelGoalUpdater.CheckItems(this);
+        LevelGoalAndJellyUpdater.CheckItems(this);
         var partnerType = partner.NullIfDestroyed()?.currentType ?? ItemsTypes.NONE;
         if (!noMarmaladeLaunch && !destroyStarted)
         {

@@ -70,7 +70,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         var partnerType = partner.NullIfDestroyed()?.currentType ?? ItemsTypes.NONE;
         if (partner.Exists()) partner.destroying = true;
         HapticsGameplayMe.Pulse(partnerType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
-        LevelGoalUpdater.CheckItems(this, partner);
+        LevelGoalAndJellyUpdater.CheckItems(this, partner);
         var carriesJelly = IsOnJelly || partner.NullIfDestroyed() is { IsOnJelly: true };
         PowerUpTrial.Takeoff(this, partner);
 
@@ -119,7 +119,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         while (true)
         {
             yield return null;
-            if (!boardHandle.IsBoardStillPlayed || !bearHandle.IsStillValid) yield break;
+            if (!boardHandle.IsCurrentBoard || !bearHandle.IsStillValid) yield break;
             if (manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
             elapsedSeconds += World.Current.Clock.DeltaTime;
 

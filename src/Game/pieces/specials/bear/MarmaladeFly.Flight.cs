@@ -70,7 +70,7 @@ public sealed partial class MarmaladeFly
         var boardHandle = manager.BoardHandle;
         var volley = bearPiece.GetRainbowBearGroup();
         bearGroup = volley;
-        isFlightStillValid = () => manager.Exists() && boardHandle.IsBoardStillPlayed && bearHandle.IsStillValid && volley is not { Alive: false };
+        isFlightStillValid = () => manager.Exists() && boardHandle.IsCurrentBoard && bearHandle.IsStillValid && volley is not { Alive: false };
         spriteRenderer.Sprite = bearPiece.GetSprite();
         spriteRenderer.Enabled = true;
         MechanicPowerUpVisuals.Raise(Object, boardHandle.Board);

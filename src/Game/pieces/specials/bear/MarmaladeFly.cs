@@ -41,7 +41,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     public static SceneObject Create() => new("bear")
     {
         Active = false,
-        Scale = new Vector2(0.6f / PieceTemplates.PieceObjectScale),
+        Scale = new Vector2(0.6f / PieceCatalog.PieceObjectScale),
         Components = [new SpriteRenderer { Layer = Layers.Effects, OrderInLayer = FlightSortingOrder }, new MarmaladeFly()],
     };
 

@@ -112,11 +112,11 @@ public sealed partial class ItemMulticolor
         CashChallengeCounting.ActivatedRainbow78(this);
         partner.destroying = true;
         partner.NextType = ItemsTypes.NONE;
-        LevelGoalUpdater.CheckItems(this, partner);
+        LevelGoalAndJellyUpdater.CheckItems(this, partner);
         partner.DestroyBehaviour();
         if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
     }
 
     private static ItemsTypes RandomizeStripeDirection(ItemsTypes pieceType) =>
-        pieceType.IsStriped() ? ItemsTypesExtensions.ChooseRandomStripedType() : pieceType;
+        pieceType.IsStriped() ? PieceTypeExtensions.ChooseRandomStripedType() : pieceType;
 }

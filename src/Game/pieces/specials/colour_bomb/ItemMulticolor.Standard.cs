@@ -109,7 +109,7 @@ public sealed partial class ItemMulticolor
                     if (jellySpread) cell.CoverWithJelly();
                 }
             }
-            LevelGoalUpdater.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
+            LevelGoalAndJellyUpdater.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
             if (settings.MulticolorSpreadJellyOnlyUnder) yield return new WaitWhileDestroyPipeline(pieces);
             yield return Wait.Seconds(0.1f);
         }

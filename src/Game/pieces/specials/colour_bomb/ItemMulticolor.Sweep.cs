@@ -42,7 +42,7 @@ public sealed partial class ItemMulticolor
         partner.activated = true;
         CashChallengeCounting.ActivatedRainbow78(this);
         CashChallengeCounting.ActivatedRainbow78(partner);
-        LevelGoalUpdater.CheckItems(this, partner);
+        LevelGoalAndJellyUpdater.CheckItems(this, partner);
         var board = Manager.field!;
         lightningBoltLimiter = JuiceImpact24.Double(board, this, partner)
             ? new LightningBoltLimiter(board.fieldData.maxCols + 2, MaxBoltsWhenClearingBoard)

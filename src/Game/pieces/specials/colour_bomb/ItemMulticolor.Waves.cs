@@ -14,7 +14,7 @@ public sealed partial class ItemMulticolor
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return static () => false;
         var boardHandle = manager.BoardHandle;
         var bombHandle = CurrentHandle;
-        return () => manager.Exists() && boardHandle.IsBoardStillPlayed && bombHandle.IsStillValid;
+        return () => manager.Exists() && boardHandle.IsCurrentBoard && bombHandle.IsStillValid;
     }
 
     /// <summary>Calls <paramref name="actOnPiece"/> for all pieces, in four groups with a short pause between them.</summary>

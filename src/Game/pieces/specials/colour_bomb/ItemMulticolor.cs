@@ -106,7 +106,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     public void DestroyColor(int color)
     {
         CashChallengeCounting.ActivatedRainbow78(this);
-        LevelGoalUpdater.CheckItems(this);
+        LevelGoalAndJellyUpdater.CheckItems(this);
         var impact = DestructionJuice.Impact(square, false, JuiceImpactKind.Rainbow, 1);
         if (SoundBase.Instance.NullIfDestroyed() is { } sounds && !DestructionJuice.PlaySound(Manager.field, sounds.colorBombExpl, impact))
         {

@@ -8,14 +8,14 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>A special piece in the sequence, with the cell and the kind that it had when it was added.</summary>
     public sealed record Member(Item Item, Square Cell, ItemsTypes Type);
 
-    private sealed class RainbowBoosterSequenceRegistry
+    private sealed class ExplosionSequenceRegistry
     {
         public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByColorBomb = [];
         public readonly Dictionary<Item, RainbowBoosterSequence> SequencesBySpecialPiece = [];
         public long LastSequenceId;
     }
 
-    private static readonly PerWorldValue<RainbowBoosterSequenceRegistry> sequenceRegistry = new(() => new RainbowBoosterSequenceRegistry());
+    private static readonly PerWorldValue<ExplosionSequenceRegistry> sequenceRegistry = new(() => new ExplosionSequenceRegistry());
 
     private readonly Dictionary<Item, Member> members = [];
     private readonly RainbowBoosterSchedule<Member> schedule;
@@ -96,7 +96,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public bool ContextActive => Alive && SameAttempt;
 
     private bool SameAttempt =>
-        !sourceInvalidated && attempt.IsBoardStillPlayed && source.Exists() && source.Object.IsActiveInHierarchy && source.square == sourceCell;
+        !sourceInvalidated && attempt.IsOnCurrentBoard && source.Exists() && source.Object.IsActiveInHierarchy && source.square == sourceCell;
 
     // ---- updating
 
@@ -182,19 +182,19 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>Ends the protection of pieces that haven't exploded, so that any hit can destroy them again.</summary>
     private void ReleaseReservedBoosters()
     {
-        var sequencesBySource = sequenceRegistry.Value.SequencesByColorBomb;
-        var sequencesByBooster = sequenceRegistry.Value.SequencesBySpecialPiece;
+        var sequencesByColorBomb = sequenceRegistry.Value.SequencesByColorBomb;
+        var sequencesBySpecialPiece = sequenceRegistry.Value.SequencesBySpecialPiece;
         foreach (var entry in schedule.Entries)
         {
             var item = entry.Value.Item;
-            if (sequencesByBooster.GetValueOrDefault(item) == this) sequencesByBooster.Remove(item);
+            if (sequencesBySpecialPiece.GetValueOrDefault(item) == this) sequencesBySpecialPiece.Remove(item);
             if (entry.State is RainbowBoosterSchedule<Member>.MemberState.Dispatched or RainbowBoosterSchedule<Member>.MemberState.Settled) continue;
             if (!item.Exists() || item.RainbowSequenceAttempt != attempt) continue;
             item.RainbowSequenceAttempt = null;
             item.RainbowSequenceDispatched = false;
         }
         members.Clear();
-        if (sequencesBySource.GetValueOrDefault(source) == this) sequencesBySource.Remove(source);
+        if (sequencesByColorBomb.GetValueOrDefault(source) == this) sequencesByColorBomb.Remove(source);
     }
 
     /// <summary>

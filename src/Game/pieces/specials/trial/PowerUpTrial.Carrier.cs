@@ -27,7 +27,7 @@ public static partial class PowerUpTrial
                     else ExplAround.Play(source, position, radius);
                 });
                 var area = Area(cell, radius);
-                LevelGoalUpdater.SpreadJelly(area, hit, carriedJelly);
+                LevelGoalAndJellyUpdater.SpreadJelly(area, hit, carriedJelly);
                 HitCells(area, source, hit);
                 break;
 
@@ -39,7 +39,7 @@ public static partial class PowerUpTrial
                     if (SoundBase.Instance.NullIfDestroyed() is { } sounds) DestructionJuice.PlaySound(cell.field, sounds.strippedExplosion, impact);
                 });
                 var line = horizontal ? Row(cell) : Column(cell);
-                if (carriedJelly || LevelGoalUpdater.HasUnshieldedJelly(line, hit)) LevelGoalUpdater.SpreadJelly(line, hit, carriedJelly);
+                if (carriedJelly || LevelGoalAndJellyUpdater.HasUnshieldedJelly(line, hit)) LevelGoalAndJellyUpdater.SpreadJelly(line, hit, carriedJelly);
                 HitCells(line, source, hit);
                 break;
 

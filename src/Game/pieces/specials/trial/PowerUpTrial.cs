@@ -73,7 +73,7 @@ public static partial class PowerUpTrial
         var piece = cell.Item;
         var type = cell.type;
         var isPieceSpared = !piece.Exists() || piece == source || sparedPieces.Contains(piece);
-        if (type == SquareTypes.JellyBlock) LevelGoalUpdater.CheckSquares(cell);
+        if (type == SquareTypes.JellyBlock) LevelGoalAndJellyUpdater.CheckSquares(cell);
         if (!isPieceSpared && piece!.Explodable) piece.DestroyItem(showScore: true, destroyer: source, hit: hit);
         // Destroying a caged piece already hits its cage, so don't hit the cage twice.
         if (type != SquareTypes.WireBlock || isPieceSpared) cell.DestroyBlock(mechanicHit: hit);

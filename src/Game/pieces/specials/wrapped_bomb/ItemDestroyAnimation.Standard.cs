@@ -13,7 +13,7 @@ public sealed partial class ItemDestroyAnimation
         cell.field!.DestroyItemsAround(cell, bomb);
         cell.DestroyBlock(mechanicHit: hit);
         if (cell.type == SquareTypes.JellyBlock)
-            LevelGoalUpdater.CheckSquares(LevelGoalUpdater.GetUnshieldedCells(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
+            LevelGoalAndJellyUpdater.CheckSquares(LevelGoalAndJellyUpdater.GetUnshieldedCells(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
         bomb.destroying = false;
         bomb.LeaveOwnCell();
     }

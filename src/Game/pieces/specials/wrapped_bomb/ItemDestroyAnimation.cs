@@ -79,7 +79,7 @@ public sealed partial class ItemDestroyAnimation : Component
     {
         var hit = bomb.GetMechanicPowerUpHit();
         var cells = PowerUpTrial.Area(cell, radius);
-        if (LevelGoalUpdater.HasUnshieldedJelly(cells, hit)) LevelGoalUpdater.SpreadJelly(cells, hit);
+        if (LevelGoalAndJellyUpdater.HasUnshieldedJelly(cells, hit)) LevelGoalAndJellyUpdater.SpreadJelly(cells, hit);
         PowerUpTrial.HitCells(cells, bomb, hit);
         bomb.LeaveOwnCell();
     }

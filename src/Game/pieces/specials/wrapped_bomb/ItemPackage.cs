@@ -26,7 +26,7 @@ public sealed partial class ItemPackage : Item, IItemInterface
         if (destroying || partner.destroying) return;
         destroying = partner.destroying = true;
         Object.Add<GameBlocker>();
-        LevelGoalUpdater.CheckItems(this, partner);
+        LevelGoalAndJellyUpdater.CheckItems(this, partner);
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
         Object.GetOrAddComponent<ItemDestroyAnimation>().DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);

@@ -6,33 +6,33 @@ namespace Tarnvik.Social;
 /// <summary>
 /// Creates the lists in which players look for a group to join: one with the server's suggestions, and one with the results of a search by name.
 /// </summary>
-public sealed class groupList(MainPageContext page, GroupMembership membership, GroupEntryRequests requests)
+public sealed class groupList(MainPageController page, GroupMembership membership, GroupJoinRequests requests)
 {
     private const string JoinButtonText = "عضویت", WaitingForApprovalText = "منتظر تایید";
     private const int MinSearchLength = 3, MaxSearchLength = 30;
 
     public Element CreateSuggestedGroupsList()
     {
-        var list = new ServerDataList("Scrol_ListOfgroups", "هنوز گروهی نیست. اولین گروه را تو بساز!", "group");
+        var list = new LoadableListView("Scrol_ListOfgroups", "هنوز گروهی نیست. اولین گروه را تو بساز!", "group");
         list.Add(new VisibilityEvents { Opened = () => startSearchGroup_pishnahadi(list) });
         return list;
     }
 
     public Element show_searchGroup()
     {
-        var list = new ServerDataList("found", "نام گروه را بنویس تا پیدایش کنیم.") { Margin = new(14, 116, 14, 6) };
+        var list = new LoadableListView("found", "نام گروه را بنویس تا پیدایش کنیم.") { Margin = new(14, 116, 14, 6) };
         list.Show([]);
         var input = new TextField("name_GRP_Input_search", Skin.Field, "نام گروه") { Size = (494, 72), MaxLength = MaxSearchLength };
         input.OnSubmitted.Add(_ => startSearchGroup(input, list));
-        var button = UiParts.CreateIconButton("btn_search", Skin.RoundBlueButton, "search", 80, () => startSearchGroup(input, list), iconSize: 50);
+        var button = UiFactory.CreateIconButton("btn_search", Skin.RoundBlueButton, "search", 80, () => startSearchGroup(input, list), iconSize: 50);
         return new Element("Scrol_searchGroup") { Anchor = Anchor.Stretch, Children = [list, input.WithTopRightAt(20, 30), button.WithTopLeftAt(20, 26)] };
     }
 
-    private void startSearchGroup_pishnahadi(ServerDataList list) => list.LoadRows(page.Server,
+    private void startSearchGroup_pishnahadi(LoadableListView list) => list.LoadRows(page.ServerClient,
         new(Endpoints.searchGroup_pishnahadiURL, ("level_need", Player.HighestLevel)) { IsSentOncePerScene = true },
         record => set_radifha_GRP(GroupRecord.Parse(record), wasSearched: false));
 
-    private void startSearchGroup(TextField input, ServerDataList list)
+    private void startSearchGroup(TextField input, LoadableListView list)
     {
         var text = input.Text;
         if (text.Length < MinSearchLength || text == Player.NoGroupPlaceholder)
@@ -43,14 +43,15 @@ public sealed class groupList(MainPageContext page, GroupMembership membership, 
         }
         list.EmptyListText = "گروهی با این نام پیدا نشد.";
         list.ShowLoading();
-        list.LoadRows(page.Server, new(Endpoints.searchGroupURL, ("name_GRP", text)),
+        list.LoadRows(page.ServerClient, new(Endpoints.searchGroupURL, ("name_GRP", text)),
             record => set_radifha_GRP(GroupRecord.Parse(record), wasSearched: true));
     }
 
     private ListRow set_radifha_GRP(GroupRecord group, bool wasSearched)
     {
         void Open() => btn_ozvit_click(group, wasSearched);
-        return new groupClass(group, Open, () => DisableWhileEntryIsRequested(ListRowParts.CreateLeftAlignedButton("btn_ozvit", JoinButtonText, Open), group))
+        return new groupClass(group, Open,
+            () => DisableWhileRequestIsPending(PlayerOrGroupRowParts.CreateLeftAlignedButton("btn_ozvit", JoinButtonText, Open), group))
             .ToListRow();
     }
 
@@ -59,12 +60,12 @@ public sealed class groupList(MainPageContext page, GroupMembership membership, 
         var groupWindow = new userList_in_GRPList("panel_info_GRP_and_member", group);
         var joinButton = WindowBuilder.CreateMainButton(
             "btn_join", JoinButtonText, () => membership.startUserJoinGroup_new(group, wasSearched, groupWindow.Window.Close));
-        groupWindow.Window.Add(DisableWhileEntryIsRequested(joinButton, group));
+        groupWindow.Window.Add(DisableWhileRequestIsPending(joinButton, group));
         page.Windows.Open(groupWindow.Window);
-        groupWindow.startSearchUsersOfGroup(page.Server);
+        groupWindow.startSearchUsersOfGroup(page.ServerClient);
     }
 
-    private Button DisableWhileEntryIsRequested(Button button, GroupRecord group)
+    private Button DisableWhileRequestIsPending(Button button, GroupRecord group)
     {
         button.Add(new ValueWatcher<bool>(() => requests.HasRequestFor(group.Code), isRequested =>
         {

@@ -8,7 +8,7 @@ public sealed class userList_in_GRPList
 {
     private const int MaxDescriptionLength = 100;
 
-    private readonly ServerDataList list = new("userList_in_GRPList", "این گروه عضوی ندارد.", "group");
+    private readonly LoadableListView list = new("userList_in_GRPList", "این گروه عضوی ندارد.", "group");
     private readonly Element header = new("head") { Anchor = Anchor.Stretch, IsTouchable = false };
     private GroupRecord group;
     private long? Emtiaz_sum;
@@ -52,9 +52,10 @@ public sealed class userList_in_GRPList
     private void RebuildHeader()
     {
         header.ClearChildren();
-        header.Add(ListRowParts.CreateGroupEmblem(group.EmblemNumber, 144).WithTopRightAt(44, 68));
-        header.Add(UntrustedText.CreateSingleLineLabel("txt_GrpName", group.Name, TextStyles.Heading with { FontSize = 40 }, 440).WithTopRightAt(204, 68));
-        header.Add(new Label("txt_GrpDisc", UntrustedText.Sanitize(group.Description, MaxDescriptionLength), TextStyles.TextOnViolet)
+        header.Add(PlayerOrGroupRowParts.CreateGroupEmblem(group.EmblemNumber, 144).WithTopRightAt(44, 68));
+        header.Add(PlayerTextFormatter.CreateSingleLineLabel("txt_GrpName", group.Name, TextStyles.Heading with { FontSize = 40 }, 440)
+            .WithTopRightAt(204, 68));
+        header.Add(new Label("txt_GrpDisc", PlayerTextFormatter.Sanitize(group.Description, MaxDescriptionLength), TextStyles.TextOnViolet)
         {
             Size = (450, 84), WrapsLines = true, MinFontSize = 12, HorizontalAlign = TextAlign.Right, VerticalAlign = 0,
         }.WithTopRightAt(204, 130));
@@ -71,7 +72,9 @@ public sealed class userList_in_GRPList
             CreateStatisticCard("group", "اعضا", CreateValueLabel("number_of_member2", $"{loadedMemberCount ?? group.MemberCount}")),
             CreateStatisticCard("heart_life", "کمکها", CreateValueLabel("txt_GrpHelp_counter", NumberAndTimeFormat.FormatThousands(group.SentHeartCount))),
             CreateStatisticCard("flag", "از مرحله", CreateValueLabel("txt_GrpLevelNeed", $"{group.MinLevel}")),
-            CreateStatisticCard(group.IsPrivate ? "lock" : "unlock", "نوع", CreateValueLabel("txt_GrpType", GroupUi.GetPrivacyText(group.IsPrivate))),
+            CreateStatisticCard(group.IsPrivate
+                ? "lock"
+                : "unlock", "نوع", CreateValueLabel("txt_GrpType", GroupWindowHelpers.GetPrivacyText(group.IsPrivate))),
         ],
     };
 

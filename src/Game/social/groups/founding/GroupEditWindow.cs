@@ -7,14 +7,14 @@ namespace Tarnvik.Social;
 public static class GroupEditWindow
 {
     /// <param name="onSaved">Called when the server has accepted the changes.</param>
-    public static void instantiate_panel_info_GRP_edit(MainPageContext page, OwnGroup group, GroupRecord record, Action onSaved)
+    public static void instantiate_panel_info_GRP_edit(MainPageController page, JoinedGroup group, GroupRecord record, Action onSaved)
     {
         var form = new GroupForm(record) { Offset = (0, 26) };
         var headerRow = new Row("head")
         {
             Anchor = Anchor.Top, Offset = (0, 72), IsRightToLeft = true, ChildSpacing = 14,
-            Children = [ListRowParts.CreateGroupEmblem(record.EmblemNumber, 84),
-                UntrustedText.CreateSingleLineLabel("txt_GrpName", record.Name, TextStyles.Heading with { FontSize = 36 }, 460)],
+            Children = [PlayerOrGroupRowParts.CreateGroupEmblem(record.EmblemNumber, 84),
+                PlayerTextFormatter.CreateSingleLineLabel("txt_GrpName", record.Name, TextStyles.Heading with { FontSize = 36 }, 460)],
         };
         var window = WindowBuilder.CreateWindow("panel_info_GRP_edit", "ویرایش گروه", (688, 760), headerRow,
             WindowBuilder.CreateInnerPanel(168, 84, form));
@@ -23,15 +23,15 @@ public static class GroupEditWindow
 
         void startUpdateGroups_edit()
         {
-            if (!OwnGroup.IsPlayerAdmin) return;
+            if (!JoinedGroup.IsPlayerAdmin) return;
             var edited = record with { Description = form.Description, MinLevel = form.MinLevel, IsPrivate = form.IsPrivate };
-            page.Server.SendRequest(new(Endpoints.updateGroup_edit, form.SaveAndGetRequestValues())
+            page.ServerClient.SendRequest(new(Endpoints.updateGroup_edit, form.SaveAndGetRequestValues())
             {
                 ButtonToDisable = window.Find("btn_UpdateGroups_edit") as Button,
                 ResponseReceived = _ =>
                 {
-                    page.Server.InvalidateLists(Endpoints.myGroupURL);
-                    if (edited.Code == OwnGroup.Code) group.set_myGroup(edited);
+                    page.ServerClient.InvalidateLists(Endpoints.myGroupURL);
+                    if (edited.Code == JoinedGroup.Code) group.set_myGroup(edited);
                     window.Close();
                     onSaved();
                 },

@@ -5,7 +5,7 @@ namespace Tarnvik.Social;
 /// <summary>The form for creating or editing a group. It contains the description, the type and the minimum level.</summary>
 public sealed class GroupForm : Element
 {
-    private const int MinLevelStep = 50, MaxDescriptionLength = 80;
+    private const int LevelsPerStepperClick = 50, MaxDescriptionLength = 80;
     private const string PublicToggleName = "tgl_public", PrivateToggleName = "tgl_private";
 
     private readonly TextField disc_GRP_Input = new("disc_GRP_Input", Skin.Field, "گروهت را معرفی کن")
@@ -20,18 +20,18 @@ public sealed class GroupForm : Element
     {
         Anchor = Anchor.StretchAlongTop;
         Size = (AutoSize, 450);
-        disc_GRP_Input.Text = UntrustedText.Sanitize(group?.Description ?? "", int.MaxValue);
+        disc_GRP_Input.Text = PlayerTextFormatter.Sanitize(group?.Description ?? "", int.MaxValue);
         MinLevel = group?.MinLevel ?? 0;
         SelectPrivacy(group?.IsPrivate ?? false);
         this.WithChildren(
             CreateHeading("دربارهٔ گروه").WithTopRightAt(32, 0), disc_GRP_Input.WithTopRightAt(22, 44),
             CreateHeading("نوع گروه").WithTopRightAt(32, 174), privacyCards,
             CreateHeading("کمترین مرحله").WithTopRightAt(32, 354),
-            new Label("برای عضو شدن", ListRowParts.GetSecondLineStyle(isOwnRow: false)).WithTopRightAt(32, 394),
+            new Label("برای عضو شدن", PlayerOrGroupRowParts.GetSecondLineStyle(isOwnRow: false)).WithTopRightAt(32, 394),
             CreateMinLevelStepper().WithTopLeftAt(22, 350));
     }
 
-    public string Description => ServerRecord.ReplaceSeparators(disc_GRP_Input.Text);
+    public string Description => ServerRecord.ReplaceReservedCharacters(disc_GRP_Input.Text);
 
     public bool IsPrivate { get; private set; }
 
@@ -50,19 +50,19 @@ public sealed class GroupForm : Element
     /// <summary>Stores the selected group type on the device. Returns the form's values for a server request that creates or edits a group.</summary>
     public (string, object)[] SaveAndGetRequestValues()
     {
-        World.Current.Store.Set("GroupType", IsPrivate ? PrivateToggleName : PublicToggleName);
+        World.Current.Storage.Set("GroupType", IsPrivate ? PrivateToggleName : PublicToggleName);
         return [("disc_GRP", Description), ("level_need", MinLevel), ("type_GRP", IsPrivate ? 1 : 0)];
     }
 
     private void plus_stepper_level_need()
     {
-        if (MinLevel <= Player.HighestLevel - MinLevelStep) MinLevel += MinLevelStep;
+        if (MinLevel <= Player.HighestLevel - LevelsPerStepperClick) MinLevel += LevelsPerStepperClick;
         else Toast.ShowShort("anim_text_error_msg", "کمترین مرحله نمیتواند از مرحلهٔ خودت بالاتر باشد.");
     }
 
     private void mins_stepper_level_need()
     {
-        if (MinLevel >= MinLevelStep) MinLevel -= MinLevelStep;
+        if (MinLevel >= LevelsPerStepperClick) MinLevel -= LevelsPerStepperClick;
     }
 
     private Element CreateMinLevelStepper() => new("stepper")
@@ -71,8 +71,8 @@ public sealed class GroupForm : Element
         Children =
         [
             new Image("pill", Skin.CounterBackground.SpriteName) { Size = (290, 66), ScalesBordersWithHeight = true, Children = [txt_level_need] },
-            UiParts.CreateIconButton("btn_plus", Skin.RoundGreenButton, "plus", 78, plus_stepper_level_need, iconSize: 48).WithTopLeftAt(0, 0),
-            UiParts.CreateIconButton("btn_minus", Skin.RoundOrangeButton, "minus", 78, mins_stepper_level_need, iconSize: 48).WithTopRightAt(0, 0),
+            UiFactory.CreateIconButton("btn_plus", Skin.RoundGreenButton, "plus", 78, plus_stepper_level_need, iconSize: 48).WithTopLeftAt(0, 0),
+            UiFactory.CreateIconButton("btn_minus", Skin.RoundOrangeButton, "minus", 78, mins_stepper_level_need, iconSize: 48).WithTopRightAt(0, 0),
         ],
     };
 
@@ -87,12 +87,12 @@ public sealed class GroupForm : Element
     private Panel CreatePrivacyCard(string name, bool isPrivate, string description)
     {
         var isSelected = isPrivate == IsPrivate;
-        var card = ListRowParts.CreateRowPanel(name, isSelected, 104, () => SelectPrivacy(isPrivate),
-            ListRowParts.AlignRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepsAspectRatio = true }),
-            ListRowParts.CreateTextLines(92,
-                [new Label(GroupUi.GetPrivacyText(isPrivate), ListRowParts.GetNameStyle(isSelected))],
-                new Label(description, ListRowParts.GetSecondLineStyle(isSelected))),
-            isSelected ? ListRowParts.AlignLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
+        var card = PlayerOrGroupRowParts.CreateRowPanel(name, isSelected, 104, () => SelectPrivacy(isPrivate),
+            PlayerOrGroupRowParts.AlignRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepsAspectRatio = true }),
+            PlayerOrGroupRowParts.CreateTextLines(92,
+                [new Label(GroupWindowHelpers.GetPrivacyText(isPrivate), PlayerOrGroupRowParts.GetNameStyle(isSelected))],
+                new Label(description, PlayerOrGroupRowParts.GetSecondLineStyle(isSelected))),
+            isSelected ? PlayerOrGroupRowParts.AlignLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
         card.Size = (284, 104);
         return card;
     }

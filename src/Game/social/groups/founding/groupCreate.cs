@@ -13,14 +13,14 @@ public sealed class groupCreate : Element
     private const int NormalNameRank = 20, RudeNameRank = 5;
 
     private readonly TextField name_GRP_Input = new("name_GRP_Input", Skin.Field, "یک نام خوب") { Size = (400, 72), MaxLength = MaxNameLength };
-    private readonly Image grp_avator_img = ListRowParts.CreateGroupEmblem(0, 124);
-    private readonly MainPageContext page;
-    private readonly OwnGroup group;
+    private readonly Image grp_avator_img = PlayerOrGroupRowParts.CreateGroupEmblem(0, 124);
+    private readonly MainPageController page;
+    private readonly JoinedGroup group;
     private readonly GroupForm form;
     private readonly Button btn_CreateGroup_action;
     private int avator;
 
-    public groupCreate(MainPageContext page, OwnGroup group) : base("Scrol_CreateGroup")
+    public groupCreate(MainPageController page, JoinedGroup group) : base("Scrol_CreateGroup")
     {
         this.page = page;
         this.group = group;
@@ -30,13 +30,13 @@ public sealed class groupCreate : Element
         var emblemButton = new Button("btn_avatar", Skin.GoalBackground) { Size = (150, 150), OnClicked = { OpenEmblemWindow }, Children = [grp_avator_img] };
         this.WithChildren(
             emblemButton.WithTopRightAt(22, 34),
-            UiParts.CreateIconButton("btn_edit_avatar", Skin.RoundBlueButton, "edit", 62, OpenEmblemWindow, iconSize: 38).WithTopRightAt(134, 132),
+            UiFactory.CreateIconButton("btn_edit_avatar", Skin.RoundBlueButton, "edit", 62, OpenEmblemWindow, iconSize: 38).WithTopRightAt(134, 132),
             GroupForm.CreateHeading("نام گروه").WithTopRightAt(210, 36), name_GRP_Input.WithTopLeftAt(22, 82), form, btn_CreateGroup_action);
     }
 
     private static int GroupPriceCoins => GroupSettings.Current.coin_for_CreateGRP;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     private Button CreateSubmitButton()
     {
@@ -79,7 +79,7 @@ public sealed class groupCreate : Element
 
     private void startCreateGroups_new()
     {
-        var name = ServerRecord.ReplaceSeparators(name_GRP_Input.Text.Trim());
+        var name = ServerRecord.ReplaceReservedCharacters(name_GRP_Input.Text.Trim());
         if (!ServerRecord.HasLetterOrDigit(name) || name == Player.NoGroupPlaceholder) Toast.ShowShort("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
         else if (Wallet.Coins.Amount < GroupPriceCoins) page.Navigation.show_panel_shop_coin_shenavar();
         else CreateGroup(CreateGroupCode(), name);
@@ -87,15 +87,15 @@ public sealed class groupCreate : Element
 
     private static string CreateGroupCode()
     {
-        var number = (ServerRecord.TryParseInt(Store.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
-        Store.Set(CreatedGroupCountKey, $"{number}");
+        var number = (ServerRecord.TryParseInt(Storage.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
+        Storage.Set(CreatedGroupCountKey, $"{number}");
         // The server may create the group even if its response never arrives. Save the number before sending the request, so that no other group gets the same
         // code.
-        Store.TrySave();
+        Storage.TrySave();
         return World.Current.DeviceId + number;
     }
 
-    private void CreateGroup(string code, string name) => page.Server.SendRequest(new(Endpoints.CreateGroups_2func,
+    private void CreateGroup(string code, string name) => page.ServerClient.SendRequest(new(Endpoints.CreateGroups_2func,
     [
         ("code_GRP", code), ("name_GRP", name), ("avator", avator), .. form.SaveAndGetRequestValues(),
         ("ad_rank", BadWordFilter.FilterWords(name).Length == name.Length ? NormalNameRank : RudeNameRank),
@@ -105,13 +105,13 @@ public sealed class groupCreate : Element
         ButtonToDisable = btn_CreateGroup_action,
         ResponseReceived = _ =>
         {
-            using (Store.BeginBatch())
+            using (Storage.BeginBatch())
             {
                 group.Enter(code, name, GroupRole.Admin);
                 pardakht_createGRP();
             }
             Audio.Play("reward");
-            if (GroupSettings.Current.LogsSpending) page.Server.start_Post_KharidEverything("Group", "create");
+            if (GroupSettings.Current.LogsSpending) page.ServerClient.start_Post_KharidEverything("Group", "create");
         },
     });
 

@@ -4,13 +4,13 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Handles the player's requests to join, leave or switch groups.</summary>
-public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupChat chat, GroupEntryRequests entryRequests)
+public sealed class GroupMembership(MainPageController page, JoinedGroup group, GroupChat chat, GroupJoinRequests joinRequests)
 {
     internal const string JoinCountKey = "join_grp_avalinBar0";
 
     private const int FirstJoinRewardCoins = 100;
 
-    private static KeyValueStorage Store => World.Current.Store;
+    private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Joins a public group, or asks the admin of a private group to let the player in.</summary>
     /// <param name="wasSearched">True if the player has found the group by its name. Unlike a suggested group, it may require a higher level than the
@@ -24,29 +24,29 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
             Toast.ShowShort("anim_text_no_enough_level", $"برای عضو شدن در این گروه باید مرحله {chosenGroup.MinLevel} را برده باشی.");
         }
         else if (chosenGroup.IsPrivate) startCreateHeart_Req_use_for_privateGRP(chosenGroup, onCompleted);
-        else if (Player.IsInGroup) ConfirmGroupChange(chosenGroup, onCompleted);
+        else if (Player.IsInGroup) AskBeforeGroupChange(chosenGroup, onCompleted);
         else JoinPublicGroup(chosenGroup, onCompleted);
     }
 
-    public void ConfirmLeaving(string? newAdminName, Action onCompleted)
+    public void AskBeforeLeaving(string? newAdminName, Action onCompleted)
     {
-        var newAdminText = newAdminName == null ? "" : $" {GroupUi.QuoteGroupName(newAdminName)} مدیر گروه میشود.";
-        page.Windows.Open(GroupUi.CreateConfirmationWindow(
-            "Panel_leave_group_msg", "ترک گروه", $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} میروی؟{newAdminText}",
+        var newAdminText = newAdminName == null ? "" : $" {GroupWindowHelpers.QuoteGroupName(newAdminName)} مدیر گروه میشود.";
+        page.Windows.Open(GroupWindowHelpers.CreateConfirmationWindow(
+            "Panel_leave_group_msg", "ترک گروه", $"از {GroupWindowHelpers.QuoteGroupName(JoinedGroup.Name)} میروی؟{newAdminText}",
             new Button("btn_leave_action", Skin.RedButton, "میروم") { OnClicked = { () => startUserLeaveGroup(onCompleted) } }).CloseOnGroupChange());
     }
 
-    private void JoinPublicGroup(GroupRecord chosenGroup, Action onCompleted) => SendEntryRequest(
+    private void JoinPublicGroup(GroupRecord chosenGroup, Action onCompleted) => SendJoinRequest(
         new(Endpoints.JoinGroup_2func, ("code_GRP", chosenGroup.Code), ("name_GRP", chosenGroup.Name)) { ShowsWaitIndicator = true }, () =>
         {
-            using var _ = Store.BeginBatch();
+            using var _ = Storage.BeginBatch();
             GiveFirstJoinReward();
             Enter(chosenGroup, onCompleted);
         });
 
-    private void ConfirmGroupChange(GroupRecord chosenGroup, Action onCompleted) =>
-        page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_changeGRP", "تغییر گروه",
-        $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} به {GroupUi.QuoteGroupName(chosenGroup.Name)} میروی؟",
+    private void AskBeforeGroupChange(GroupRecord chosenGroup, Action onCompleted) =>
+        page.Windows.Open(GroupWindowHelpers.CreateConfirmationWindow("Panel_changeGRP", "تغییر گروه",
+        $"از {GroupWindowHelpers.QuoteGroupName(JoinedGroup.Name)} به {GroupWindowHelpers.QuoteGroupName(chosenGroup.Name)} میروی؟",
         new Button("btn_yes_changeGRP", Skin.GreenButton, "بله") { OnClicked = { () => startchangeGroup_3func(chosenGroup, onCompleted) } })
             .CloseOnGroupChange());
 
@@ -55,18 +55,18 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         if (IsAlreadyMember(chosenGroup)) return;
         var request = new ServerRequest(Endpoints.changeGroup_3func,
             ("code_GRP_jadid", chosenGroup.Code), ("name_GRP_jadid", chosenGroup.Name),
-            ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.NextAdminPlayerCode));
-        SendEntryRequest(request with { ShowsWaitIndicator = true }, () => Enter(chosenGroup, onCompleted));
+            ("code_GRP_ghabli", JoinedGroup.Code), ("code_user_jaaneshin_admin", JoinedGroup.NextAdminId));
+        SendJoinRequest(request with { ShowsWaitIndicator = true }, () => Enter(chosenGroup, onCompleted));
     }
 
     private void startCreateHeart_Req_use_for_privateGRP(GroupRecord chosenGroup, Action onCompleted)
     {
-        if (IsAlreadyMember(chosenGroup) || !entryRequests.TryBeginRequest(chosenGroup.Code)) return;
+        if (IsAlreadyMember(chosenGroup) || !joinRequests.TryBeginRequest(chosenGroup.Code)) return;
         var request = new ServerRequest(Endpoints.addHeart_Req_row_GRP_private,
-            ("code_GRP", chosenGroup.Code), ("help_Req_counter", heartClass.EntryRequestHelpCount), ("time_heart", DeviceClock.Now));
-        SendEntryRequest(request with { Failed = () => entryRequests.HandleSendFailure(chosenGroup.Code) }, () =>
+            ("code_GRP", chosenGroup.Code), ("help_Req_counter", heartClass.JoinRequestHelpCount), ("time_heart", DeviceClock.Now));
+        SendJoinRequest(request with { Failed = () => joinRequests.HandleSendFailure(chosenGroup.Code) }, () =>
         {
-            entryRequests.AddSentRequest(chosenGroup);
+            joinRequests.AddSentRequest(chosenGroup);
             GiveFirstJoinReward();
             onCompleted();
             page.Windows.OpenIfNotOpen(
@@ -74,8 +74,8 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         });
     }
 
-    private void startUserLeaveGroup(Action onCompleted) => page.Server.SendRequest(
-        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", OwnGroup.NextAdminPlayerCode))
+    private void startUserLeaveGroup(Action onCompleted) => page.ServerClient.SendRequest(
+        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", JoinedGroup.NextAdminId))
         {
             ShowsWaitIndicator = true,
             ResponseReceived = _ =>
@@ -87,7 +87,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
             },
         });
 
-    private void SendEntryRequest(ServerRequest request, Action onAccepted) => page.Server.SendRequest(request with
+    private void SendJoinRequest(ServerRequest request, Action onAccepted) => page.ServerClient.SendRequest(request with
     {
         ResponseReceived = response =>
         {
@@ -103,7 +103,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
 
     private static bool IsAlreadyMember(GroupRecord chosenGroup)
     {
-        if (chosenGroup.Code != OwnGroup.Code) return false;
+        if (chosenGroup.Code != JoinedGroup.Code) return false;
         Toast.ShowShort("anim_text_not_join_ozv_group_hastid", "تو که عضو همین گروهی!");
         return true;
     }
@@ -118,11 +118,11 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
     /// <summary>Pays coins the first time that the player joins a group or asks to join a private one.</summary>
     private void GiveFirstJoinReward()
     {
-        Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
-        if (Store.GetInt(JoinCountKey) != 1) return;
+        Storage.Set(JoinCountKey, Storage.GetInt(JoinCountKey) + 1);
+        if (Storage.GetInt(JoinCountKey) != 1) return;
         Player.HasUnsentChanges = true;
         // PendingCoinsKey only counts coins for the animation. Wallet.Coins.Add pays the reward, and must come last because it also saves the changes above.
-        Store.Set(PendingRewards.PendingCoinsKey, Store.GetInt(PendingRewards.PendingCoinsKey) + FirstJoinRewardCoins);
+        Storage.Set(PendingRewards.PendingCoinsKey, Storage.GetInt(PendingRewards.PendingCoinsKey) + FirstJoinRewardCoins);
         Wallet.Coins.Add(FirstJoinRewardCoins);
         page.Rewards.run_animation_coin_almas_heart();
     }

@@ -1,0 +1,61 @@
+namespace Tarnvik.Board;
+
+/// <summary>
+/// The kind of window that is open in front of the board. Any open window blocks moves, but only <see cref="OtherWindow"/> also pauses the level.
+/// </summary>
+public enum FrontWindowKind
+{
+    None,
+
+    /// <summary>An animation of the coins that the player has just paid to continue a lost level.</summary>
+    PaymentReceipt,
+
+    /// <summary>A window at the end of a level, such as the offer to continue, or a window that was opened from there.</summary>
+    LevelResult,
+
+    /// <summary>The end of a special level in which an animal flees from rising syrup: the last animation or the result.</summary>
+    EscapeResult,
+
+    OtherWindow,
+}
+
+/// <summary>The actions of the settings button and the Escape key during a level.</summary>
+public enum LevelButtonAction
+{
+    None,
+    OpenSettings,
+    SkipCelebration,
+    DisarmBooster,
+}
+
+/// <summary>Determines what the player can do, and whether time passes. An open window stops everything behind it.</summary>
+/// <param name="HasMovesOrTime">True if moves or seconds are left.</param>
+/// <param name="IsBoosterArmed">True if the player has chosen a booster but hasn't used it yet.</param>
+public readonly record struct AllowedPlayerActions(GameState State, FrontWindowKind FrontWindow, bool HasMovesOrTime, bool IsBoosterArmed)
+{
+    private bool HasNoOpenWindow => FrontWindow == FrontWindowKind.None;
+
+    public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
+
+    /// <summary>Also true while the booster shop is closing, because a booster is selected as soon as the player buys it.</summary>
+    public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
+
+    public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;
+
+    /// <summary>True while an open window pauses the level: no piece falls, and the level can't end behind the window.</summary>
+    public bool IsGamePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
+
+    public bool CanSkipCelebration => HasNoOpenWindow && State == GameState.PreWinAnimations;
+
+    public LevelButtonAction SettingsButtonAction => State switch
+    {
+        _ when !HasNoOpenWindow => LevelButtonAction.None,
+        // During the win celebration, the settings button skips to the end and keeps the bonus points. Leaving the level would lose these points.
+        GameState.PreWinAnimations => LevelButtonAction.SkipCelebration,
+        GameState.Map or GameState.Win or GameState.GameOver => LevelButtonAction.None,
+        _ => LevelButtonAction.OpenSettings,
+    };
+
+    /// <summary>The action of the Escape key if no window is open. Windows handle the key first.</summary>
+    public LevelButtonAction EscapeKeyAction => IsBoosterArmed && CanMovePieces ? LevelButtonAction.DisarmBooster : SettingsButtonAction;
+}

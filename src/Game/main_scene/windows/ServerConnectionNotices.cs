@@ -1,0 +1,52 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>Shows messages about the server: that the game is waiting, that there is no connection, and news for all players.</summary>
+public static class ServerConnectionNotices
+{
+    public const string ServerNotReachedText = "به سرور بازی وصل نشدیم", OfflineText = ServerNotReachedText + ". بدون آن هم میتوانی بازی کنی.";
+
+    private const string NoNetworkWindowName = "panel_check_net";
+
+    public static void AddTo(MainPageController page)
+    {
+        var server = page.ServerClient;
+        var windows = page.Windows;
+        var Panel_waite = new ServerWaitPanel();
+        windows.AddReusableWindow(Panel_waite);
+        server.ServerWaitChanged.Add(Panel_waite.SetWaiting);
+        ShowWindowWhenConnectionFails(page);
+        server.SettingsApplier.Applied.Add(_ => page.PlayerDataSync.Read_Game_Properties());
+        server.SettingsApplier.AnnouncementReceived.Add(static text => WindowStack.EnqueueWindowForNextScene(() =>
+        {
+            GameProperties_set.MarkAnnouncementShown(text);
+            return WindowBuilder.CreateLongMessageWindow("Panel_dialog_instagram", "خبر تازه", text);
+        }));
+        page.Navigation.HomePressed.Add(server.InvalidatePlayerGroup);
+    }
+
+    public static void ShowNoNetworkWindow(MainPageController page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
+
+    private static void ShowWindowWhenConnectionFails(MainPageController page)
+    {
+        var isWindowQueued = false;
+        page.ServerClient.ConnectionFailed.Add(() =>
+        {
+            if (!page.LevelResultSequence.AreResultsPending || !page.IsHomeViewFullyVisible) ShowNoNetworkWindow(page);
+            // Several requests can fail while the results of won levels are shown. Queue only one window for all of them.
+            else if (!isWindowQueued)
+            {
+                isWindowQueued = true;
+                page.Windows.EnqueueWindow(() => CreateNoNetworkWindow(page.Navigation));
+            }
+        });
+    }
+
+    private static Window CreateNoNetworkWindow(btn_Handeler navigation) => WindowBuilder.CreateQuestionWindow(NoNetworkWindowName, "اینترنت نیست", OfflineText,
+        // Restart at the loading screen, because the most important requests are sent at startup.
+        new Button("btn_reload", Skin.BlueButton, "اتصال دوباره") { OnClicked = { navigation.reload_scene_load } },
+        new Button("btn_ok", Skin.GreenButton, "باشه"));
+
+    internal static void CloseNoNetworkWindow(MainPageController page) => (page.Windows.Find(NoNetworkWindowName) as Window)?.Close();
+}

@@ -1,0 +1,30 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>Base class of leaderboards that are fetched from the server only once each time the main page opens.</summary>
+internal abstract class ServerLeaderboard(
+    string name, string emptyText, Endpoint topEntriesEndpoint, Endpoint ownRankEndpoint, group_mgr server, Action<Element?> pinRow)
+    : Leaderboard(name, emptyText, pinRow)
+{
+    /// <param name="rank">The best entry has rank 1.</param>
+    protected abstract ListRow CreateEntryRow(ServerRecord record, int rank);
+
+    /// <param name="record">The player's own entry. Its first field is the rank, which is always above 0.</param>
+    protected abstract Func<Element> CreateOwnRowFactory(ServerRecord record);
+
+    protected override void FetchLeaderboardRows() => RowList.LoadRows(server, new(topEntriesEndpoint) { IsSentOncePerScene = true }, records =>
+    {
+        server.SendRequest(new(ownRankEndpoint)
+        {
+            CancellationKey = this,
+            RecordsReceived = ownRecords => PlayerRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0
+                ? CreateOwnRowFactory(ownRecord)
+                : null
+        });
+        return records.ParseValidRecords(record => CreateEntryRow(record, Array.IndexOf(records, record) + 1));
+    });
+
+    protected static string ConvertPlaceholderToEmpty(string groupName) => groupName == Player.NoGroupPlaceholder ? "" : groupName;
+}

@@ -1,0 +1,164 @@
+using System.Globalization;
+using Tarnvik.Engine;
+using Subject = (System.Func<Tarnvik.Server.SimulatedChatWriter.ChatContext, object[]?> Facts, string[] Lines);
+
+namespace Tarnvik.Server;
+
+public sealed partial class PlayerGroup
+{
+    /// <summary>The chat lines that simulated players have used in this group, each with the time of its last use.</summary>
+    public Dictionary<string, long> Said { get; set; } = [];
+}
+
+/// <summary>Writes the simulated players' chat messages about levels, hearts and battles. No remark is repeated within a week.</summary>
+internal static class SimulatedChatWriter
+{
+    // These lines are written in the informal way in which people type in a chat, unlike the game's other texts.
+    private static readonly Subject[] remarksByTopic =
+    [
+        (static context => [context.Speaker.Level], ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
+        (static context => [context.Speaker.Level + 1], ["امشب دیگه {0} رو میبرم", "مرحله {0} خیلی سخته، کسی بلده؟", "کسی {0} رو رد کرده؟"]),
+        (GetMessageValuesAboutOtherMember,
+            ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
+        (GetMessageValuesAboutHigherLevelMember,
+            ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
+        (GetMessageValuesAboutStrongestMember, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
+        (GetMessageValuesAboutHeartForSpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
+        (GetMessageValuesAboutHeartForOtherMember, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
+        (GetMessageValuesAboutHeartRequest, ["{0} قلب میخواد، کسی هست؟", "بچه ها قلب {0} یادتون نره", "هر کی قلب داره یکی هم به {0} بده"]),
+        (static context => [context.Group.Helps], ["تا الان {0} تا قلب به هم دادیم!", "{0} تا قلب تو این گروه رد و بدل شده"]),
+        (static context => GetBattleLead(context) is > 0 and var stars ? [stars, GetBattleRivalName(context)!] : null, [
+            "تو نبرد {0} تا ستاره از «{1}» جلوتریم!", "«{1}» {0} تا ستاره عقبه، ول نکنین", "{0} ستاره جلوییم، این نبرد مال ماست",
+            "{0} تا جلوییم ولی «{1}» هم بیکار نیست",
+        ]),
+        (static context => GetBattleLead(context) is < 0 and var stars ? [-stars, GetBattleRivalName(context)!] : null, [
+            "«{1}» {0} تا ستاره جلوتره، هر ستاره مهمه", "{0} تا ستاره دیگه میرسیم به «{1}»", "تو نبرد {0} تا ستاره کم داریم، امشب چند مرحله بریم؟",
+            "بچه ها «{1}» با {0} ستاره افتاده جلو",
+        ]),
+        (static context => GetBattleLead(context) == 0 ? [GetBattleRivalName(context)!] : null, ["با «{0}» مساوی هستیم، یه ستاره هم مهمه!"]),
+        (GetMessageValuesAboutNewcomer, ["{0} تازه اومده، هواشو داشته باشیم", "راستی {0} به جمعمون خوش اومدی"]),
+        (static context => [context.Members.Length], ["الان {0} نفریم!", "{0} نفریم، با هم کلی ستاره میشه"]),
+    ];
+
+    /// <summary>
+    /// Answers to chat questions, each with the word that a question must contain. The last entry's word is empty and matches every question.
+    /// </summary>
+    private static readonly (string Word, Subject[] Answers)[] answersByQuestionWord =
+    [
+        ("قلب", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
+        ("نبرد", [
+            (static context => GetBattleLead(context) is > 0 and var stars ? [GetQuestionAuthorName(context), stars] : null, ["{0} جان {1} تا ستاره جلوییم!"]),
+            (static context => GetBattleLead(context) is < 0 and var stars
+                ? [GetQuestionAuthorName(context), -stars]
+                : null, ["{0} جان {1} تا ستاره عقبیم، کمک کن"]),
+            (GetMessageValuesAboutQuestionAuthor, ["{0} جان تو نبرد فقط ستاره حسابه"]),
+        ]),
+        ("بمب", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
+        ("مرحله", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
+        ("سخت", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان یه کمکی با خودت ببر", "{0} جان عجله نکن، هر حرکت رو نگاه کن"])]),
+        ("کسی", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان من هستم", "من اینجام {0} جان"])]),
+        ("", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),
+    ];
+
+    private static readonly string[] questionWords = ["چطور", "چجور", "چرا", "کجا", "چند", "آیا", "کسی"];
+
+    public static bool IsQuestion(string text) => text.AsSpan().ContainsAny('؟', '?') || Array.Exists(questionWords, word => ContainsWord(text, word));
+
+    /// <summary>Chooses a remark about the subject that was mentioned the longest ago. Null if all possible remarks were used this week.</summary>
+    public static string? ChooseRemark(ChatContext context)
+    {
+        var lastUseTimes = context.Group.Said;
+        // Let simulated players repeat a chat line after a week. Abs() handles last uses in the future, which occur if the player has set the clock back.
+        foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= ServerState.SecondsPerWeek).ToArray())
+            lastUseTimes.Remove(oldLine.Key);
+        Subject[] shuffledTopics = [.. remarksByTopic];
+        context.Random.Shuffle(shuffledTopics);
+        foreach (var (getMessageValues, lines) in shuffledTopics.OrderBy(subject => subject.Lines.Max(line => lastUseTimes.GetValueOrDefault(line))))
+        {
+            var unusedLines = Array.FindAll(lines, line => !lastUseTimes.ContainsKey(line));
+            if (unusedLines.Length == 0 || getMessageValues(context) is not { } messageValues) continue;
+            var line = unusedLines[context.Random.Next(unusedLines.Length)];
+            lastUseTimes[line] = context.Time;
+            return InsertMessageValues(line, messageValues);
+        }
+        return null;
+    }
+
+    /// <summary>Chooses the answer that was used the longest ago, and addresses the player by name.</summary>
+    public static string AnswerQuestion(ChatContext context, string question)
+    {
+        var answers = Array.Find(answersByQuestionWord, candidate => ContainsWord(question, candidate.Word)).Answers;
+        var (getMessageValues, lines) = answers.First(subject => subject.Facts(context) != null);
+        var line = lines.MinBy(line => context.Group.Said.GetValueOrDefault(line))!;
+        context.Group.Said[line] = context.Time;
+        return InsertMessageValues(line, getMessageValues(context)!);
+    }
+
+    private static bool ContainsWord(string text, string word) =>
+        text.Split(' ').Any(part => PersianText.MatchesSearch(part, word));
+
+    /// <summary>Inserts facts, such as a name or a level, into a chat line. Before «جان» (dear), a full name is shortened to the first name.</summary>
+    public static string InsertMessageValues(string template, params object[] messageValues) => string.Format(CultureInfo.InvariantCulture, template,
+        [.. messageValues.Select(
+            (messageValue, index) => messageValue is string name && template.Contains($"{{{index}}} جان") ? name.Split(' ')[0] : messageValue)]);
+
+    // ---- facts to insert into the chat lines above. If a method returns null, its chat lines can't be used
+
+    private static string GetQuestionAuthorName(ChatContext context) => context.QuestionAuthor?.Name ?? "";
+
+    private static object[] GetMessageValuesAboutQuestionAuthor(ChatContext context) => [GetQuestionAuthorName(context)];
+
+    /// <summary>Returns the name and level of a random other member. If the group has other real players, one of them is chosen half of the time.</summary>
+    private static object[]? GetMessageValuesAboutOtherMember(ChatContext context)
+    {
+        var others = context.Members.Where(member => member != context.Speaker && member.Level > 0).ToLookup(static member => member.IsSimulated);
+        ServerPlayer[] candidates = [.. others[!others[false].Any() || context.Random.Next(2) == 0]];
+        if (candidates.Length == 0) return null;
+        var otherMember = candidates[context.Random.Next(candidates.Length)];
+        return [otherMember.Name, otherMember.Level];
+    }
+
+    private static object[]? GetMessageValuesAboutHigherLevelMember(ChatContext context) =>
+        context.Members.LastOrDefault(member => member.Level > context.Speaker.Level) is { } next
+        ? [next.Name, next.Level - context.Speaker.Level]
+        : null;
+
+    private static object[]? GetMessageValuesAboutStrongestMember(ChatContext context) =>
+        context.Members[0] == context.Speaker ? null : [context.Members[0].Name, context.Members[0].Level];
+
+    private static object[]? GetMessageValuesAboutHeartForSpeaker(ChatContext context) =>
+        context.Group.Wishes.Find(groupRequest => groupRequest.Code == context.Speaker.Code) is { } groupRequest
+            && FindHelperName(context, groupRequest) is { } helper ? [helper] : null;
+
+    private static object[]? GetMessageValuesAboutHeartForOtherMember(ChatContext context) =>
+        context.Group.Wishes.Find(groupRequest => groupRequest.Code != context.Speaker.Code && FindHelperName(context, groupRequest) != null)
+            is { } groupRequest ? [FindHelperName(context, groupRequest)!, groupRequest.Name] : null;
+
+    private static object[]? GetMessageValuesAboutHeartRequest(ChatContext context) =>
+        context.Group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code != context.Speaker.Code) is { } groupRequest
+        ? [groupRequest.Name]
+        : null;
+
+    private static object[]? GetMessageValuesAboutNewcomer(ChatContext context) =>
+        context.Members.Where(member => member != context.Speaker && member.Joined > context.Time - ServerState.SecondsPerDay)
+            .MaxBy(static member => member.Joined) is { } newest
+            ? [newest.Name]
+            : null;
+
+    private static string? FindHelperName(ChatContext context, HeartOrJoinRequest groupRequest) =>
+        Array.Find(context.Members, member => member != context.Speaker && groupRequest.Helpers.Contains(member.Code))?.Name;
+
+    private static int? GetBattleLead(ChatContext context) => context.BattleStanding?.Lead;
+
+    private static string? GetBattleRivalName(ChatContext context) => context.BattleStanding?.Rival;
+
+    /// <param name="Members">The group's members, sorted by points, the highest first.</param>
+    public sealed record ChatContext(PlayerGroup Group, ServerPlayer[] Members, ServerPlayer Speaker, Random Random, long Time)
+    {
+        /// <summary>The player whose question is answered. Null if the message isn't an answer.</summary>
+        public ServerPlayer? QuestionAuthor { get; init; }
+
+        /// <summary>By how many stars the group leads in its battle, and the name of the rival group. Null if no battle is running.</summary>
+        public (int Lead, string Rival)? BattleStanding { get; init; }
+    }
+}
