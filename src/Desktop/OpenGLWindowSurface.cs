@@ -53,7 +53,9 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         return null;
     }
 
-    /// <summary>Looks up an OpenGL function for Skia. Reports EGL functions as missing, because under X11 some drivers return ones that crash.</summary>
+    /// <summary>
+    /// Finds the address of an OpenGL function for Skia. EGL functions are reported as missing, because calling them crashes with some X11 drivers.
+    /// </summary>
     private static nint GetOpenGLFunctionAddress(string functionName) =>
         functionName.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(functionName);
 

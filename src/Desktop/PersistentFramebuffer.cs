@@ -24,7 +24,6 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     /// <summary>Null before the first <see cref="Resize"/>, or if the graphics card can't provide a surface.</summary>
     public SKSurface? Surface { get; private set; }
 
-    /// <summary>Creates a new surface. The old content is lost.</summary>
     public void Resize(int width, int height)
     {
         Dispose();
@@ -68,7 +67,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         context.Flush();
         disableGlFeature(GlScissorTest);
         bindFramebuffer(GlDrawFramebuffer, 0);
-        // A software renderer frees textures only when it draws, so clear the window's buffer.
+        // A software renderer frees textures only when it draws. Clearing the window's buffer counts as drawing.
         ((delegate* unmanaged<uint, void>)getFunctionAddress("glClear"))(GlColorBufferBit);
         ((delegate* unmanaged<void>)getFunctionAddress("glFlush"))();
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);

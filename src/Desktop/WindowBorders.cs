@@ -12,7 +12,6 @@ internal readonly record struct WindowBorders(int Top, int Left, int Bottom, int
     public int Width => Left + Right;
     public int Height => Top + Bottom;
 
-    /// <summary>Returns null if the system doesn't report the sizes of the window's title bar and borders.</summary>
     public static unsafe WindowBorders? GetFor(SDL_Window* window)
     {
         int top, left, bottom, right;

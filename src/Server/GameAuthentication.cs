@@ -8,16 +8,16 @@ public sealed partial class ServerPlayer
     /// <summary>True if this server runs inside this player's game client. Other players' clients connect over HTTP.</summary>
     public bool IsHost { get; set; }
 
-    /// <summary>The secret key of the game that may send requests for this player. The server doesn't save it.</summary>
+    /// <summary>The secret key of this player's game client. Only this client may send requests for the player. The key isn't saved to disk.</summary>
     internal string? GameKey { get; set; }
 }
 
-/// <summary>Prevents a connected game from sending requests in the name of another game's player.</summary>
+/// <summary>Prevents a game client from sending requests in the name of another client's player.</summary>
 internal static class GameAuthentication
 {
     public const string AuthenticationKeyHeaderName = "game_key";
 
-    /// <summary>The secret key of the game that runs this server. It is random, so that no other program can guess it.</summary>
+    /// <summary>Identifies requests from the game client that runs this server. The key is random, so that other clients can't guess it.</summary>
     public static readonly string InProcessGameKey = Guid.NewGuid().ToString("N");
 
     /// <summary>
@@ -30,7 +30,7 @@ internal static class GameAuthentication
         ],
         static endpoint => endpoint.PathWithoutQuerySeparator);
 
-    /// <summary>Unsigned requests for a player's private data. As with signed requests, only the player's own game may send them.</summary>
+    /// <summary>Requests for private data, such as the player's inbox. Only the player's own game client may send them.</summary>
     private static readonly string[] privateDataRequestPaths = [
         Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
@@ -42,7 +42,7 @@ internal static class GameAuthentication
         // If the game that runs this server sends the request, the player is the host. Admin requests don't count, because they don't say which player sent
         // them.
         if (key == InProcessGameKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // Each player belongs to the first game that sends a request for them. The host always belongs to the game that runs this server.
+        // Accept requests for a player only from the game client that sent the first one. For the host, accept only the client that runs this server.
         sender.GameKey ??= sender.IsHost ? InProcessGameKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }

@@ -17,7 +17,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private LocalHttpServer? httpServer;
     private bool isClosed;
 
-    /// <summary>Returns the local time for requests that arrive over HTTP. Requests from the game that runs this server contain their own time.</summary>
+    /// <summary>Returns the server's local time, which is used for HTTP requests. For requests from a game in this process, the game's clock is used.</summary>
     public Func<DateTime> GetLocalTime { get; set; } = static () => DateTime.Now;
     public Func<DateTime> GetUtcTime { get; set; } = static () => DateTime.UtcNow;
 
@@ -45,7 +45,6 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         }
     }
 
-    /// <summary>Creates a server that uses the secret keys and the clock of a game.</summary>
     public static LocalServer CreateForGame(World world, int randomSeed = 1, string? dataFolder = null) =>
         new(world.RunAsCurrentWorld(static () => ServerSettings.Current), randomSeed, dataFolder)
         {
@@ -63,8 +62,9 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     /// <summary>Answers the next requests for a path with this response, instead of processing them. An empty path stands for all paths.</summary>
     public void OverrideResponse(string path, ServerResponse response, int requestCount = int.MaxValue) => OverrideResponse(path, _ => response, requestCount);
 
-    /// <summary>Replaces the next responses for a path with the results of a function.</summary>
-    /// <param name="createResponse">Receives a function that processes the request and returns the normal response.</param>
+    /// <summary>Answers the next requests for a path with responses that a function creates.</summary>
+    /// <param name="createResponse">Returns the response to send. Its argument is a function that handles the request normally and returns the normal
+    /// response.</param>
     public void OverrideResponse(string path, Func<Func<ServerResponse>, ServerResponse> createResponse, int requestCount = int.MaxValue)
     {
         lock (requestLock) responseOverrides.Add((path, createResponse, requestCount));

@@ -16,9 +16,7 @@ public sealed class ServerState
     /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
     public const int SimulatedPlayerActionIntervalSeconds = 20 * SecondsPerMinute;
 
-    /// <summary>
-    /// At each request, the server simulates the time since the last request, but at most a week. A new server starts by simulating the last day.
-    /// </summary>
+    /// <summary>After a long pause, the server simulates only the last week of player activity. A new server starts by simulating the last day.</summary>
     private const int MaxPastSecondsToSimulate = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
     /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
@@ -93,9 +91,7 @@ public sealed class ServerState
         var typeName = typeof(T).Name;
         if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
         var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
-        // Public fields, settable properties and collections of T are saved. T's constructor must leave collections empty, because loading adds the saved items
-        // to them.
-        // T must refer to players and groups by their codes, not as objects.
+        // T must create its collections empty, because loading adds the saved items to them. T must refer to players and groups by their codes, not as objects.
         var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
         dataByTypeName[typeName] = newData;
         return newData;
@@ -187,8 +183,8 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round the time down, so that the saved data doesn't change with every request. Plan simulated actions only at multiples of this interval.
-        // Otherwise, they could happen twice.
+        // Round down to full 20 minutes, so that the data is saved less often. The next request simulates the cut-off minutes again, so services must plan
+        // actions only at multiples of 20 minutes.
         playersAndGroups.LivedUntil = now - now % SimulatedPlayerActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }

@@ -64,11 +64,12 @@ internal static class SimulatedChatWriter
 
     public static bool IsQuestion(string text) => text.AsSpan().ContainsAny('؟', '?') || Array.Exists(questionWords, word => ContainsWord(text, word));
 
-    /// <summary>Chooses a remark about the subject that was mentioned the longest ago. Null if all possible remarks were used this week.</summary>
+    /// <summary>Chooses a remark about the least recently mentioned subject. Null if all possible remarks were used this week.</summary>
     public static string? ChooseRemark(ChatContext context)
     {
         var lastUseTimes = context.Group.Said;
-        // Let simulated players repeat a chat line after a week. Abs() handles last uses in the future, which occur if the player has set the clock back.
+        // Allow chat lines again a week after their last use. Abs() also removes timestamps far in the future, which were saved while the player's clock was
+        // wrong.
         foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= ServerState.SecondsPerWeek).ToArray())
             lastUseTimes.Remove(oldLine.Key);
         Subject[] shuffledTopics = [.. remarksByTopic];
@@ -84,7 +85,7 @@ internal static class SimulatedChatWriter
         return null;
     }
 
-    /// <summary>Chooses the answer that was used the longest ago, and addresses the player by name.</summary>
+    /// <summary>Chooses the least recently used answer that fits the question, and addresses the player by name.</summary>
     public static string AnswerQuestion(ChatContext context, string question)
     {
         var answers = Array.Find(answersByQuestionWord, candidate => ContainsWord(question, candidate.Word)).Answers;

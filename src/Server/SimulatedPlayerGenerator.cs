@@ -66,7 +66,7 @@ internal static class SimulatedPlayerGenerator
         var name = FirstNames[random.Next(FirstNames.Length)];
         var number = state.SimulatedPlayers.Count() + 1;
         var level = Math.Max(minLevel, (int)(720 * Math.Pow(random.NextDouble(), 2.5)) + 20);
-        // The random level is rarely above 732. So only a few players have won all levels, and the top of the leaderboard isn't full of equal scores.
+        // Treat the few players with the highest random levels (about one in 250) as players who have won all levels.
         var hasWonAllLevels = level > 732;
         return state.AddPlayer(new ServerPlayer
         {

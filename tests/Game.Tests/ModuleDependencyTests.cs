@@ -8,7 +8,6 @@ public sealed partial class ModuleDependencyTests
 {
     private const string RootNamespace = "Tarnvik";
 
-    /// <param name="Group">On the same layer, only modules of the same group may use each other.</param>
     private sealed record Module(string Folder, string Namespace, int Layer, string Group)
     {
         public bool CanUse(Module other) => other.Layer < Layer || other.Group == Group;
@@ -138,11 +137,11 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
     private static partial Regex TextOrCommentPattern();
 
-    /// <summary>Finds the names that a source file declares itself. The test must not mistake these names for types of another module.</summary>
+    /// <summary>Finds the names of types and members declared in a source file. The test must not mistake these names for types of another module.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 
-    /// <summary>Finds the keys of stored values: texts that are passed to the store, or constants whose names end with "Key".</summary>
+    /// <summary>Finds the keys of stored values: texts that are passed to the storage, or constants whose names end with "Key".</summary>
     [GeneratedRegex("""([Ss]tore\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
     private static partial Regex SaveDataKeyPattern();
 

@@ -8,7 +8,7 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storagePath)
     public DiskStorage StorageBeforeCrash { get; } = DiskStorage.Open(storagePath);
 
     /// <summary>
-    /// Returns one crash before the first save, and one after each save up to <paramref name="maxSaves"/>. Each crash uses its own storage file.
+    /// Creates several simulated crashes: the first happens before any save, the second after one save, and so on. Each crash has its own storage file.
     /// </summary>
     public static IEnumerable<SimulatedCrash> CreateCrashForEachSave(int maxSaves)
     {

@@ -72,7 +72,7 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
         World.RunForSeconds(secondsToRun);
     }
 
-    /// <summary>Sets up a new player, unless the store already contains the player of an earlier game.</summary>
+    /// <summary>Sets up a new player, unless the storage already contains the player of an earlier game.</summary>
     private static void PrepareStore(KeyValueStorage store, int wonLevels, string? playerName, string? groupCode, Action<KeyValueStorage>? prepareStore)
     {
         if (store.GetInt("txt_help_num") == 1)

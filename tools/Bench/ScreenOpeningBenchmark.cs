@@ -75,7 +75,7 @@ internal static class ScreenOpeningBenchmark
             page.ReturnToMainPage();
         }
         world.RunAsCurrentWorld(() => world.Scenes.LoadScene("game"));
-        // Run the map for a moment, so that its images have finished loading before the next measurement.
+        // Ignore this result. The call only lets the map's images finish loading, so that they don't slow down the next measurement.
         MeasureSlowestFrame("the map", world, display);
         world.RunAsCurrentWorld(() => world.Scenes.LoadScene("main"));
         yield return MeasureSlowestFrame("the full main page", world, display);

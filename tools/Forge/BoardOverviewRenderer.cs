@@ -50,7 +50,8 @@ internal static class BoardOverviewRenderer
     }
 
     /// <summary>
-    /// Creates one tile for each board of a level. The tile's level text begins with the board to draw, because the game always opens the first board.
+    /// Creates one tile for each board of a level. Each tile has a copy of the level file in which its board comes first, because the game shows only the first
+    /// board.
     /// </summary>
     private static IEnumerable<BoardTile> CreateTiles(int levelNumber, LevelFiles levelFiles)
     {

@@ -90,7 +90,7 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
         index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
     }
 
-    /// <summary>Builds a product, such as a sprite sheet, if its input has changed. Returns the lines of index.txt that describe the product.</summary>
+    /// <summary>Builds a group of assets, such as all sounds, if its input has changed. Returns the group's lines for the file index.txt.</summary>
     private string[] BuildAssetsIfInputChanged(string assetGroupName, string inputHash, string[] expectedFiles, Func<string[]> buildAssets)
     {
         var noteFile = Path.Combine(absoluteOutputFolder + ".notes", assetGroupName);

@@ -1,12 +1,12 @@
 using Press;
 
-// Builds the assets of the game. Their source files are in the folder CONTENT. Only assets whose source files have changed are built again:
-//     Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
+// Builds the assets of the game from the source files in the folder CONTENT. Assets whose source files haven't changed are kept.
+// Usage: Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
 //     --sounds    the program that creates the sounds
 //     --packages  the folder with package.json, from which npm installs the fonts and the recorded instruments
 //     --stamp     an empty file that is written if all packages are installed. The build then skips this program until something changes
-// Builds a program's icon for Windows (.ico) or macOS (.icns):
-//     Press DRAWING.svg ICON.ico
+// Can also build a program's icon for Windows (.ico) or macOS (.icns).
+// Usage: Press DRAWING.svg ICON.ico
 try
 {
     var (folders, options) = Arguments(args);

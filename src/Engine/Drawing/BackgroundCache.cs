@@ -16,8 +16,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// While most of the frame changes, the background is redrawn in every frame, too. It is cached only after this number of frames, to keep the start of a
-    /// scene fast.
+    /// The background is cached after most of the screen has been redrawn in more than this number of frames in a row. Caching it earlier would slow down the
+    /// start of a scene.
     /// </summary>
     private const int ChangedFramesBeforeCaching = 3;
 
@@ -48,8 +48,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // Refill an invalid cache immediately. Add images to a valid cache only after they have stood still for a few frames, because a shaking board can stop
-        // for a moment.
+        // Wait a few frames before adding an image to a valid cache. A shaking board, for example, may stop for a moment and then move again.
         if (consecutiveLargeChangeCount > ChangedFramesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {

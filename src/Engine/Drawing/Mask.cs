@@ -10,6 +10,6 @@ public sealed class Mask : Component
 {
     public int Layer { get; set; }
 
-    /// <summary>The visible rectangle, in the object's own coordinates.</summary>
+    /// <summary>The rectangle in which the layer stays visible, in the object's own coordinates.</summary>
     public SKRect Area { get; set; }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>Limits how much new text is drawn per frame, because rasterising new letters is slow. Small text may therefore appear a few frames late.</summary>
 internal sealed class NewTextDrawingLimiter
 {
-    /// <summary>About this many letters may be drawn for the first time in each frame. The limit rises while texts are waiting.</summary>
+    /// <summary>Each frame draws only about this many new letters, because drawing a letter for the first time is slow.</summary>
     private const float InitialLetterBudgetPerFrame = 8;
 
     /// <summary>
@@ -38,9 +38,7 @@ internal sealed class NewTextDrawingLimiter
         isAnyTextDelayed = false;
     }
 
-    /// <summary>
-    /// Call this when a scene transition hides everything drawn so far in this frame. The hidden texts then don't count towards the limit for new letters.
-    /// </summary>
+    /// <summary>Call this when a scene transition covers everything drawn so far in this frame.</summary>
     public void IgnoreCoveredTexts()
     {
         // These texts won't be drawn in this frame after all, so mark them as never drawn.

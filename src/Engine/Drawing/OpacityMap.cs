@@ -16,8 +16,8 @@ internal sealed class OpacityMap
     private readonly int columns, rows;
 
     /// <summary>
-    /// The pixels of each square, combined with OR and with AND. The square is transparent if the OR is 0, and opaque if the AND is
-    /// <see cref="OpaqueAlpha"/>.
+    /// For each square, OrOfPixels is 0 if all pixels are transparent. AndOfPixels contains only alpha bits, and equals <see cref="OpaqueAlpha"/> if all pixels
+    /// are opaque.
     /// </summary>
     private readonly (uint OrOfPixels, uint AndOfPixels)[] squareOpacities;
 
@@ -78,7 +78,7 @@ internal sealed class OpacityMap
         return true;
     }
 
-    /// <summary>Checks whether 16 more pixels of a square are all transparent or all opaque. This is ten times as fast as a loop over the pixels.</summary>
+    /// <summary>Updates a square's OR and AND with its next row of 16 pixels. This is ten times as fast as a loop over the pixels.</summary>
     private static (uint OrOfPixels, uint AndOfPixels) CombinePixelOpacities(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,
         (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? andOfPixels : 0);

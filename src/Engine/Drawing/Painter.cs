@@ -5,8 +5,8 @@ namespace Tarnvik.Engine;
 
 /// <summary>The drawing API for renderers and interface elements. Its methods only record commands, which are drawn at the end of the frame.</summary>
 /// <remarks>
-/// In the world, positions are in the object's own coordinates, with y up. On the screen, they are in pixels, with y down.
-/// Where y points up, the top of a rectangle is greater than its bottom.
+/// Positions are usually relative to the object that draws. For renderers, y points up, so a rectangle's Top has a larger value than its Bottom.
+/// For interface elements, y points down.
 /// </remarks>
 public sealed partial class Painter
 {
@@ -83,8 +83,7 @@ public sealed partial class Painter
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
     /// <summary>
-    /// Call this if an animation scales everything drawn next. Text is then drawn only once, as an image at its final size, and the animation scales this
-    /// image.
+    /// Tells the painter how much an animation scales everything drawn next. Text is then scaled as an image, instead of being drawn anew at each size.
     /// </summary>
     internal void MultiplyAnimationScale(float factor) => state.AnimationScale *= factor;
 
@@ -127,7 +126,7 @@ public sealed partial class Painter
         BeginClipOrLayer(DrawCommandKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), snapshotId));
     }
 
-    /// <summary>Begins a clip or layer that lasts until the state is restored. An empty clip or layer doesn't count as a change to the frame.</summary>
+    /// <summary>Begins a clip or layer, which lasts until the scope of <see cref="Save"/> ends.</summary>
     private void BeginClipOrLayer(DrawCommandKind kind, Box box)
     {
         var command = CreateCommand(kind, displayList.Add(box), box.Area);

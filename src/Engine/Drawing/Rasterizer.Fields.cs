@@ -13,8 +13,7 @@ internal sealed partial class Rasterizer
 
     private readonly List<SKRectI> regionsToDraw = new(16);
 
-    /// <param name="background">The cached image of the commands before <paramref name="range"/>, which aren't drawn again. Null for a black
-    /// background.</param>
+    /// <param name="background">An image of what the commands before <paramref name="range"/> have drawn. Null for a black background.</param>
     public void Draw(SKCanvas canvas, DisplayList displayList, Range range, SKRectI frameArea, SKSurface? background)
     {
         regionsToDraw.Clear();

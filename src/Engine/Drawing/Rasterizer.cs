@@ -35,14 +35,16 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     /// <summary>Call this after textures were freed, because Skia may have freed its cached letters at the same time.</summary>
     public void MarkGlyphCachePurged() => textImages.MarkGlyphCachePurged();
 
-    /// <summary>True if a sprite had to be drawn before its half-size texture was ready. The next frame then draws everything again.</summary>
+    /// <summary>
+    /// True if the next frame must be drawn completely, because a small sprite still lacks the half-size texture that keeps it from flickering.
+    /// </summary>
     public bool NeedsFullRedraw { get; private set; }
 
     /// <summary>Call this before drawing a frame. It updates the cached images of animated texts and fading layers.</summary>
-    /// <param name="canDelayTextures">False if small sprites need their half-size textures in this frame, as for a screenshot. True if these textures can be created
+    /// <param name="canDelayTextures">True if the half-size textures of small sprites may be created in later frames. False if they must be created now, as for
+    /// a screenshot.</param>
+    /// <param name="hasMostOfFrameJustChanged">True if this frame is slow to draw because most of it has changed. Textures that can be delayed are then created
     /// later.</param>
-    /// <param name="hasMostOfFrameJustChanged">True if most of the frame has changed, which makes this frame slow. Half-size textures are then created later,
-    /// if <paramref name="canDelayTextures"/> is true.</param>
     public void PrepareFrame(DisplayList displayList, bool canDelayTextures, bool hasMostOfFrameJustChanged)
     {
         NeedsFullRedraw = false;
@@ -70,7 +72,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
 
     private void Draw(ReadOnlySpan<DrawCommand> commands, DisplayList displayList, SKRect frameArea)
     {
-        // Counts the open clips and layers whose content is skipped, because they lie outside the area or a snapshot replaces them.
+        // While this number is above 0, the loop is inside a clip or layer whose content it skips.
         var skippedGroupCount = 0;
         foreach (ref readonly var command in commands)
         {

@@ -34,7 +34,8 @@ public abstract class Renderer : Component
     public virtual bool IsScreenSpace => false;
 
     /// <summary>
-    /// Converts the coordinates that <see cref="Draw"/> uses to world coordinates. By default, <see cref="Draw"/> uses the object's own coordinates.
+    /// By default, <see cref="Draw"/> uses the object's own coordinates. A renderer that draws in world coordinates returns <see cref="Matrix3x2.Identity"/>
+    /// here.
     /// </summary>
     public virtual Matrix3x2 LocalToWorldMatrix => Object.WorldMatrix;
 

@@ -46,7 +46,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
         if (isGlyphCacheAllocated || cachedTextAreas.Count > 0) return;
         isGlyphCacheAllocated = true;
         DisposeSurfaceSnapshot();
-        // Drawing any letter makes Skia allocate its glyph cache.
+        // Draw any letter, so that Skia allocates its glyph cache now. Otherwise, the allocation would slow down a later frame.
         TextPainter.Current.DrawGlyphs(
             cacheSurface.Canvas, new TextDrawData(TextLayout.GetOrCreate("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
     }

@@ -68,8 +68,8 @@ internal sealed class Texture : IDisposable
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>
-    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, unloading the sheet disposes the texture's image, whose handle
-    /// then becomes 0.
+    /// True if the sheet was unloaded after this texture was loaded. If the sheet is already in use again, the old image's handle of 0 shows that it was
+    /// disposed.
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 

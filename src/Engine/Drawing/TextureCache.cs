@@ -8,7 +8,9 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
-    /// <summary>How many bytes of rasterised letters and fading layers Skia may cache, in addition to the textures.</summary>
+    /// <summary>
+    /// The size of Skia's cache without the game's textures. It holds rasterised letters, and temporary images for fading parts of the interface.
+    /// </summary>
     private const long LayerAndGlyphCacheBytes = 8 << 20;
 
     /// <summary>Unloading more pixels than this means that a whole scene has closed, not only a window. All cached letters are then freed, too.</summary>
@@ -55,8 +57,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         sheetsWithUnusedTextures.Clear();
         UpdateSkiaCacheLimit();
-        // Skia keeps the memory of disposed textures, although the game rarely reuses it. Free this memory now. After closing a whole scene, also free the
-        // cached glyphs.
+        // Skia keeps the memory of disposed textures until it is purged. If many pixels were disposed, a whole scene has closed, so purge the cached letters,
+        // too.
         if (pixels > MinFreedPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;

@@ -121,8 +121,7 @@ public sealed class Input
     }
 
     /// <summary>
-    /// Makes sure that a press and its release arrive in different frames, because the game would otherwise miss a quick click. Typed text may arrive in the
-    /// same frame as its key press.
+    /// True if the event has to wait for the next frame. If a press and its release arrived in the same frame, the game would miss the click.
     /// </summary>
     private bool MustWaitForNextFrame(QueuedEvent next) =>
         hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);

@@ -11,8 +11,8 @@ public class Platform
     /// <summary>The last address that was passed to <see cref="OpenLink"/>. Used by tests.</summary>
     public string LastOpenedLink { get; private set; } = "";
 
-    /// <summary>Opens an address in the system's browser. There is no way to know whether the page appeared, so also show the address to the player.</summary>
-    /// <returns>False if the system reported an error.</returns>
+    /// <summary>Opens a web address in the browser. This base class, which tests use, only stores the address.</summary>
+    /// <returns>False if the system reported an error. True doesn't guarantee that the page has appeared.</returns>
     public virtual bool OpenLink(string address)
     {
         LastOpenedLink = address;

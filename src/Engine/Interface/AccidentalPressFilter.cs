@@ -29,7 +29,7 @@ internal sealed class AccidentalPressFilter
     public bool WasLastPressIntended { get; private set; } = true;
 
     /// <summary>
-    /// False for a moment after Escape was pressed or a window has opened: another press of Escape is then probably meant for what was open before.
+    /// False for a moment after Escape was pressed or a window has opened. Another press of Escape would probably be meant for the previous window.
     /// </summary>
     public bool AcceptsEscape => Now >= nextAcceptedEscapeTime;
 
@@ -104,13 +104,13 @@ internal sealed class AccidentalPressFilter
     {
         if (HitsNewTargetAtSamePosition(press))
         {
-            // A press that can't do harm is never too soon, even if the player hasn't noticed the new target yet.
+            // Don't ignore harmless presses, such as on a button that costs nothing.
             if (!press.IsOutsideInterface && !press.IsOnButtonWithCost && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // A player who has just pressed or swiped needs more time to notice a new button. After a swipe, lastPress is null.
+        // The player is hurried shortly after a press, and a little longer after a swipe (lastPress is null). A hurried player notices new buttons later.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.IsOnButtonWithCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
@@ -122,11 +122,12 @@ internal sealed class AccidentalPressFilter
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
         /// <summary>
-        /// The object that handles the press, such as the button around a touched label. If nothing handles the press, this is the touched object, or null.
+        /// The object that handles the press, for example the button around a touched label. Without a handler, this is the touched object. Null if nothing was
+        /// touched.
         /// </summary>
         public object? Target { get; } = FindTarget(TouchedObject);
 
-        /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>
+        /// <summary>True if the press can have an effect. If no object was touched, the press may be on the board, which has no press handler.</summary>
         public bool CanTargetReact { get; } = TouchedObject is null
             || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 

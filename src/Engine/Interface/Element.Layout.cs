@@ -63,7 +63,7 @@ public partial class Element
         }
     }
 
-    /// <summary>Keeps the element away from its parent's edges. Has no effect if a row, column or grid positions the element.</summary>
+    /// <summary>Keeps the element away from its parent's edges. Has no effect if the parent is a row, column or grid.</summary>
     public Border Margin
     {
         get => margin;

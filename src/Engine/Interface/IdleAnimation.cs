@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// A small endless animation that makes a screen look alive. Each subclass changes either the scale or the rotation, so an object can pulse and spin at once.
-/// </summary>
+/// <summary>An endless decorative animation, such as a pulsing prize or a spinning ball.</summary>
 public abstract class IdleAnimation : Component, ILateUpdate
 {
     private protected double ElapsedSeconds { get; private set; }

@@ -18,7 +18,7 @@ public class Label : Element
     private float layoutWidth;
 
     /// <summary>
-    /// The last frame that showed the previous text. <see cref="NewTextDrawingLimiter"/> doesn't delay changes to labels that were visible recently.
+    /// The last frame that showed the previous text. If this frame was recent, <see cref="NewTextDrawingLimiter"/> lets the new text appear at once.
     /// </summary>
     private int lastFrameOfOldText;
 

@@ -78,7 +78,7 @@ public sealed partial class Screen
     /// <summary>Call this when a control refuses a press. The next press then counts at once, instead of being ignored as part of a double click.</summary>
     public void ResetDoubleClickDetection() => PressFilter.ResetDoubleClick();
 
-    /// <summary>Call this when something other than a window opens by itself, so that Escape can't close it before the player has noticed it.</summary>
+    /// <summary>Ignores Escape for a moment, so that the player doesn't close a tutorial message that has only just appeared. Not needed for windows.</summary>
     public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(isMistakeCostly: true);
 
     internal SceneObject? FindTopmostObjectAt(Point pixel) => FindElementAt(pixel) ?? FindWorldObjectAt(pixel);

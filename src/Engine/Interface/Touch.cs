@@ -26,7 +26,7 @@ public interface IPressHandler
 /// <summary>Receives drags. A press becomes a drag when the pointer has moved a little.</summary>
 public interface IDragHandler
 {
-    /// <summary>Returns false to leave the drag to the handler of a parent, for example because of its direction.</summary>
+    /// <summary>Returns false if a parent should handle the drag instead. A vertical list, for example, doesn't accept horizontal drags.</summary>
     bool AcceptsDrag(Touch touch) => true;
 
     void HandleDragStart(Touch touch) { }

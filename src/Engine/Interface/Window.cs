@@ -100,7 +100,9 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
         }
     }
 
-    /// <summary>The largest scale of a child in the opening animation. Large children grow by only a few units, to stay within the window.</summary>
+    /// <summary>
+    /// The largest scale that an element reaches while its window opens. The element grows by at most 10 units, so that large elements stay within the window.
+    /// </summary>
     private static float GetOvershootScale(Element element) => 1 + MathF.Min(0.05f, 10 / MathF.Max(1, MathF.Max(element.Width, element.Height)));
 
     /// <summary>Returns a scale that first grows from <paramref name="from"/> to <paramref name="overshoot"/>, and then shrinks to 1.</summary>

@@ -32,7 +32,6 @@ public sealed class AutomationScript
     /// <summary>How far the clock must be moved forward when the game is restarted. Null unless the script's step "restart" has asked for a restart.</summary>
     public TimeSpan? ClockAdvanceOnRestart { get; private set; }
 
-    /// <summary>True if the script has neither failed nor asked to close or restart the game. The user can then play on.</summary>
     public bool ShouldKeepGameOpen => !IsQuitRequested && ClockAdvanceOnRestart == null && FailureReason == null;
 
     /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>

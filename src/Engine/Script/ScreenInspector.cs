@@ -13,7 +13,7 @@ public static class ScreenInspector
     public static Vector2? FindTouchPoint(string name, out string? reason)
     {
         reason = $"can't find {name}";
-        // Check active objects last. If no object can be touched, the last reason is returned, and the reason for an active object is more helpful.
+        // Several objects can share this name. Check active ones last, so that the final reason explains why an active object can't be touched.
         foreach (var sceneObject in FindByName(name).OrderBy(sceneObject => sceneObject.IsActiveInHierarchy))
         {
             reason = ExplainWhyNotVisible(sceneObject) ?? ExplainWhyCovered(sceneObject);

@@ -23,7 +23,7 @@ public sealed class SoundGroup
 public sealed class SoundPlayer
 {
     /// <summary>
-    /// Effects of at least <see cref="MinJingleSeconds"/>, such as the one for a win, count as jingles. The music is quieter until a jingle fades out.
+    /// While a jingle (a long sound effect) plays, the music is quieter. The music gets louder again in the last <see cref="JingleFadeSeconds"/> of the jingle.
     /// </summary>
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 

@@ -61,7 +61,8 @@ public class TextLayout
     internal readonly record struct LayoutSettings(string Text, TextMode Mode, float FontSize, float LineHeight, float MaxWidth);
 
     /// <summary>
-    /// Caches recently used text layouts. Using an older layout makes it recent again. When there are too many recent layouts, they replace the older ones.
+    /// Caches recently used text layouts in two generations. When the recent generation is full, the older one is discarded, and the recent one takes its
+    /// place.
     /// </summary>
     private sealed class Cache
     {

@@ -110,7 +110,7 @@ internal static partial class Typesetter
         var stops = block.CaretIndicies;
         for (int i = 0, point = 0, stop = 0; i <= text.Length; i++)
         {
-            // GetCaretInfo can fail for a position inside a character of several code points if the line breaks there. So use the next valid cursor position.
+            // Find the next valid cursor position, because GetCaretInfo can fail at an invalid one, such as between a letter and its accent.
             while (stop < stops.Count - 1 && stops[stop] < point) stop++;
             var caret = block.GetCaretInfo(new CaretPosition(stops[stop]));
             carets[i] = (caret.CaretXCoord, Math.Max(caret.LineIndex, 0));

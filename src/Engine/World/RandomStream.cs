@@ -18,7 +18,6 @@ public sealed class RandomStream
     /// <summary>A random number from 0 up to, but not including, 1.</summary>
     public float NextFraction => (NextULong() >> 40) * (1f / (1 << 24));
 
-    /// <summary>Returns a random whole number. The upper limit is excluded. If the range is empty, the result is <paramref name="from"/>.</summary>
     public int NextInRange(int from, int upperLimit) =>
         upperLimit <= from ? from : from + (int)(NextULong() % (ulong)((long)upperLimit - from));
 

@@ -56,7 +56,7 @@ public partial class SceneObject
         }
     }
 
-    /// <summary>The final position relative to the parent. Interface elements add the position that their layout gives them.</summary>
+    /// <summary>The position relative to the parent. <see cref="Element"/> overrides this property to add the position from its layout.</summary>
     private protected virtual Vector2 PositionInParent => position;
 
     /// <summary>False for interface elements that aren't on a canvas yet.</summary>

@@ -6,7 +6,8 @@ public sealed class TweenRunner
     private readonly List<Tween> running = [];
 
     /// <summary>
-    /// Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1. The first call comes with the next update of all tweens, not at once.
+    /// Starts an animation that calls <paramref name="applyProgress"/> in every frame with a value from 0 to 1. The first call comes after this method has
+    /// returned.
     /// </summary>
     public Tween Start(float seconds, Action<float>? applyProgress, Entity? owner = null)
     {

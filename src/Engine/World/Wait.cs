@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>An object that a coroutine can yield to wait until <see cref="IsDone"/> is true. This property is first checked in the next frame.</summary>
+/// <summary>A coroutine that yields this object waits until <see cref="IsDone"/> is true. The first check is in the next frame.</summary>
 public interface IWait
 {
     bool IsDone { get; }

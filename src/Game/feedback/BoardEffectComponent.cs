@@ -10,7 +10,6 @@ public abstract class BoardEffectComponent : Component
 
     protected FieldBoard Board { get; private set; } = null!;
 
-    /// <summary>True while the operating system has paused the game, or while its app window doesn't have the focus.</summary>
     protected bool IsAppPausedOrUnfocused => paused || isAppUnfocused;
 
     /// <summary>True while game time stands still. Visible effects then stay as they are.</summary>

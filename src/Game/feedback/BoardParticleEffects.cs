@@ -79,7 +79,6 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(shards, position, liquorice);
     }
 
-    /// <summary>Shows shards in all colours when a colour bomb is used up.</summary>
     public static void PlayColorBombSplash(Vector2 position)
     {
         ParticleRenderer.Burst(flashParticles, position, Color.White, 1.6f);

@@ -77,8 +77,8 @@ public static class BrenmarRemoteMoves
     }
 
     /// <summary>
-    /// Returns the number of moves at the start of a level, and the revision of the table of moves. For levels without a move limit, the revision is a fixed
-    /// text.
+    /// Returns the number of moves for a level. The server can override the number from the level file. The revision tells which version of the server's
+    /// numbers was used.
     /// </summary>
     public static (int Moves, string Revision) ResolveInitialMoves(int level, int levelFileMoves, bool hasMoveLimit)
     {

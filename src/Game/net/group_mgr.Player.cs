@@ -150,7 +150,7 @@ public sealed partial class group_mgr
         startdisplayMyUser();
     }
 
-    /// <summary>True for the two roles that the server sends only after it has changed the player's group.</summary>
+    /// <summary>True if the server uses this role to report that the player was added to a group or removed from one.</summary>
     private static bool IsGroupChangedByServer(GroupRole role) => role is GroupRole.Dismissed or GroupRole.Admitted;
 
     private static bool IsValidGroupChange(string code, GroupRole role) =>

@@ -8,9 +8,7 @@ public sealed partial class group_mgr
 
     private static string[] UnreportedPurchases => Storage.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>
-    /// Stores a purchase, which is later reported to the server for the game's news feed. The caller must write the store to disk afterwards.
-    /// </summary>
+    /// <summary>Adds a purchase to the list that the game later sends to the server for the news feed. This method doesn't write the list to disk.</summary>
     /// <param name="category">"Option" for a booster, or the name of the team for a football player.</param>
     /// <param name="itemName">The name that identifies the item in the news feed.</param>
     public static void AddUnreportedPurchase(string category, string itemName)

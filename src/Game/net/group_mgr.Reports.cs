@@ -5,7 +5,7 @@ public sealed partial class group_mgr
 {
     private const string CommandRequestFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
 
-    /// <summary>After this time, the wait indicator disappears, even if the server hasn't sent the commands from customer support yet.</summary>
+    /// <summary>The wait indicator disappears after this time, even if the request for account changes from customer support is still running.</summary>
     private const float MaxAccountCommandWaitSeconds = 4;
 
     /// <summary>
@@ -31,7 +31,7 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Reports to the server what the player has bought with coins.</summary>
-    /// <param name="onHandled">Called when the server has accepted the report or finally refused it. After other errors, the report can be sent again.</param>
+    /// <param name="onHandled">Called when the report doesn't have to be sent again, because the server has accepted it or permanently rejected it.</param>
     public void start_Post_KharidEverything(string category, string kind, Action? onHandled = null) =>
         SendRequest(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
         {

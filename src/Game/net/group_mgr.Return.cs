@@ -3,7 +3,6 @@ namespace Tarnvik.Net;
 /// <summary>This part registers the player again if the server doesn't know them any more, for example after a loss of data.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>The server's response if the player isn't registered there.</summary>
     public const string UserNotFoundResponse = "user_not_found";
 
     /// <summary>Registers the player on the server again. No progress is lost, because all of it is saved on the device.</summary>

@@ -3,7 +3,9 @@ namespace Tarnvik.Net;
 /// <summary>This part requests the game's settings from the server.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>True if the settings must be requested again, because a request has failed and the server's address may have changed.</summary>
+    /// <summary>
+    /// True after a request to the server has failed. The game then requests its settings again, because they may contain a new server address.
+    /// </summary>
     private static readonly PerWorldValue<bool> hasServerFailed = new();
 
     private bool brenmarGamePropertiesRunning;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Net;
 
-/// <summary>The client for the game's server. It doesn't depend on any screen, and returns results through callbacks and events.</summary>
-/// <param name="isOnMainPage">True on the main page, which sends the startup requests.</param>
+/// <summary>Sends requests to the game's server. Other classes receive the results through callbacks and events.</summary>
+/// <param name="isOnMainPage">True if this client belongs to the main page, which also sends the startup requests.</param>
 public sealed partial class group_mgr(bool isOnMainPage) : Component
 {
     /// <summary>The version number of the game. It is sent to the server.</summary>
@@ -59,8 +59,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();
         if (Storage.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
-        // If loading commands from customer support has failed several times, try again and show a wait indicator. Only the main page can carry out the
-        // commands.
+        // Request account changes from customer support again if this has failed several times. Only the main page can apply the changes.
         if (isOnMainPage && Storage.GetInt(CommandRequestFailuresKey) > 1) startdisplayUserCtrl(showsWaiting: true);
     }
 }

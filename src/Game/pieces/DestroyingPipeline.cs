@@ -45,7 +45,8 @@ public sealed class DestroyingPipeline : Component
     public static DestroyingPipeline THIS => Singleton<DestroyingPipeline>.Instance;
 
     /// <summary>
-    /// Adds a group to the queue. <paramref name="onCompleted"/> is always called, even if the pieces or the board have changed in the meantime.
+    /// Queues the pieces for destruction as one group. <paramref name="onCompleted"/> is always called, even if the pieces or the board have changed in the
+    /// meantime.
     /// </summary>
     public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? onCompleted = null)
     {

@@ -33,7 +33,6 @@ public static class PieceAnimations
 
     private static readonly AnimationClip idleAnimation = new(1.7f, static (piece, time) =>
     {
-        // Each piece has its own clip time, so neighbouring pieces don't pulse in step.
         var phase = time / 1.7f * MathF.Tau;
         GetAnimatedBody(piece).Scale = new Vector2(1 + 0.035f * MathF.Sin(phase), 1 - 0.035f * MathF.Sin(phase));
     })

@@ -22,7 +22,9 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>The maximum number of pieces of this kind on the board. Only fruits and plain pieces with a time bonus are limited.</summary>
+    /// <summary>
+    /// For fruits, the maximum number on the board. For plain pieces, the maximum number with a time bonus. Other kinds of pieces ignore this value.
+    /// </summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
     /// <summary>Creates the additional component that some kinds of pieces need, such as <see cref="ItemDestroyAnimation"/> for wrapped pieces.</summary>
@@ -32,7 +34,6 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     public SpecialMatchPattern[] PatternsThatCreatePiece { get; init; } = [];
 }
 
-/// <summary>The list of all kinds of pieces and their properties.</summary>
 public static class PieceCatalog
 {
     /// <summary>The scale of each piece's object. Child objects that must keep their size divide their own scale by this number.</summary>

@@ -2,10 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>A point on the path of a falling piece. The cell is null if the point isn't on the board's normal fall path.</summary>
+/// <summary>A point on the path of a falling piece.</summary>
+/// <param name="square">The cell at this point, which may belong to a teleport. Null if the piece slides diagonally or enters the board here.</param>
 public readonly record struct Waypoint(Vector2 destPosition, Square? square)
 {
-    /// <summary>True if the piece reaches this point through a teleport.</summary>
     public bool instant => square?.teleportOrigin != null;
 }
 

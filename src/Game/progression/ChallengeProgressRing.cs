@@ -34,7 +34,7 @@ internal sealed class ChallengeProgressRing : Element
     public void SetProgress(float fraction)
     {
         circleBarCH.VisibleFraction = ToRingFillAmount(fraction);
-        // Without progress, hide the filled part of the ring. Otherwise, a little of it would be visible next to the icon's caption.
+        // Hide the filled part of the ring if there is no progress, because its minimum length is 15% of the ring.
         circleBarCH.Active = fraction > 0;
     }
 

@@ -31,7 +31,7 @@ public static class NewlyWonStars
         return isAccepted;
     }
 
-    /// <summary>Call this when the player opens the star chest, and save the store afterwards.</summary>
+    /// <summary>Call this when the player opens the star chest. The caller must then save the changed values.</summary>
     public static void ForgetStarsSentToChest()
     {
         // Stop counting the opened chest's stars as new. Otherwise, the main page would show them flying into the next chest.

@@ -9,7 +9,9 @@ internal static class LevelAutoPlayer
     /// <summary>How long a script waits for a level to open. If the map is still visible after this time, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
-    /// <summary>When a script must win a level, the player has at least this many moves or seconds left. Time bombs keep at least this many turns.</summary>
+    /// <summary>
+    /// Before each move, a script that must win raises the remaining moves or seconds to at least this number. Time bombs get at least this many turns.
+    /// </summary>
     private const int MinMovesOrSecondsToAvoidLosing = 9;
 
     /// <summary>

@@ -15,7 +15,7 @@ public sealed class AccountChangeCommandService : RequestHandlingService
     {
         data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
-        // This older kind of request doesn't say which command it confirms. Assume that it confirms the first open command that gives a product from the shop.
+        // This older kind of request doesn't say which command it confirms. Assume the first unconfirmed command that gives the player a shop product.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindUnconfirmedCommandTexts(request["code_user"], static command => command.FreeProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>

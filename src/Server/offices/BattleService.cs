@@ -5,15 +5,13 @@ namespace Tarnvik.Server;
 /// <summary>A weekly battle for stars between two groups of similar strength, or a weekly cup in which each player competes alone.</summary>
 public sealed record Battle(int Id, string First, string Second, long Start, long End)
 {
-    /// <summary>For each real player's code, the stars, won matches and won challenges that the player's game has sent.</summary>
+    /// <summary>Maps each real player's code to the three scores that the player's game has sent: stars, won matches and won challenges.</summary>
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
-    /// <summary>
-    /// For each player code, the scores that the player had won before leaving a group. These scores don't count for the player's next group.
-    /// </summary>
+    /// <summary>Maps player codes to the scores that don't count for the player's current group, because the player won them before joining it.</summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
-    /// <summary>The scores that former members have won for their group.</summary>
+    /// <summary>The scores of players who have left their group. These scores still count for the group that the player left.</summary>
     public List<FormerMemberScores> Legacies { get; set; } = [];
 
     /// <summary>The scores of the simulated players in a cup. Null in a battle between groups.</summary>
@@ -146,7 +144,7 @@ public sealed class BattleService : RequestHandlingService
     private Battle? FindBattle(PlayerGroup group, int weekNumber) =>
         data.Battles.Where(battle => battle.Id / BattleIdsPerWeek == weekNumber && battle.HasGroup(group.Code)).MaxBy(battle => battle.First == group.Code);
 
-    /// <summary>Returns the number of members who take part for this group. Members who left after the end of the battle are still counted.</summary>
+    /// <summary>Returns how many members the group had at the end of the battle, including those who have left since.</summary>
     private int CountBattleMembers(Battle battle, string groupCode) =>
         State.GetMembers(State.GetExistingGroup(groupCode)).Count(member => member.Joined < battle.End)
         + battle.Legacies.Count(formerMember => formerMember.Side == groupCode && formerMember.Time >= battle.End);
@@ -166,7 +164,8 @@ public sealed class BattleService : RequestHandlingService
     }
 
     /// <summary>
-    /// Chooses a rival group whose simulated players are about as strong as those of the given group. The real players' stars then decide the battle.
+    /// Chooses a rival group whose simulated players are about as strong as this group's. Their scores nearly cancel out, so the real players decide the
+    /// battle.
     /// </summary>
     private PlayerGroup ChooseRivalGroup(PlayerGroup group, int weekNumber)
     {
@@ -178,7 +177,8 @@ public sealed class BattleService : RequestHandlingService
         var hasFreeGroups = groupsByAvailability[true].Any();
         var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount)
             .ToLookup(State.GroupsWithRealPlayers.Contains);
-        // Prefer a rival group with real players, unless all groups already have a battle. A second battle should go to a group without real players.
+        // Prefer a rival group with real players. If all groups already have a battle, prefer one without real players, because nobody there notices a second
+        // battle.
         return hasFreeGroups && similarGroups[true].Any() || !similarGroups[false].Any()
             ? similarGroups[true].First()
             : PickRandom(State.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);
@@ -194,14 +194,13 @@ public sealed class BattleService : RequestHandlingService
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // If the game sends fewer stars than before, it has started to count from 0 again. Delete the old scores, so that GetMemberScores() doesn't subtract
-        // them.
+        // After a player changes groups, the game may count from 0 again. The new scores then don't include the earlier ones, so delete the earlier ones.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);
             battle.Counts.Remove(playerCode);
         }
-        // Never decrease a score, because a game restarts its count at 0 if its clock was set back.
+        // Keep the higher value of each score. The game may send 0 again after the battle has ended or the device's clock has changed.
         battle.Counts[playerCode] = [.. battle.Counts.GetValueOrDefault(playerCode, new int[ScoreKindCount]).Zip(sentScores, Math.Max)];
     }
 

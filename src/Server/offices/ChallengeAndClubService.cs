@@ -4,7 +4,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>The player's current step in the ten-step challenge (ten larger tasks in a row).</summary>
+    /// <summary>The player's current step in the ten-step challenge. Each step is a task, for example to collect stars.</summary>
     public int Step { get; set; }
 
     /// <summary>The highest step that the player has reached in the ten-step challenge, by season.</summary>
@@ -58,7 +58,7 @@ public sealed class ChallengeAndClubService : RequestHandlingService
     {
         if (!player.IsSimulated) return player.Club;
         if (!player.IsVeteran) return null;
-        // Today's wins increase with the time of day. The numbers of badges and of days played depend mostly on the player's points.
+        // Invent believable results in this order: today's wins, the numbers of the three kinds of badges, and the days played.
         var wins = (int)(State.CreateRandom("club", player.Code, Now / ServerState.SecondsPerDay)
             .Next(4, 12) * player.Zeal * (Now % ServerState.SecondsPerDay) / ServerState.SecondsPerDay);
         var badges = player.Points * player.Zeal / 300;

@@ -14,9 +14,7 @@ public sealed partial class ServerPlayer
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>
-    /// How many hearts have been removed from the inbox so far. The numbering of later hearts continues from this count, so that no number is used twice.
-    /// </summary>
+    /// <summary>How many hearts have been removed from the inbox. The IDs of later hearts start after this number, so that no ID is used twice.</summary>
     public int HeartsCleared { get; set; }
 }
 

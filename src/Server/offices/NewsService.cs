@@ -87,7 +87,7 @@ public sealed class NewsService : RequestHandlingService
     /// <summary>Adds a news item about an honour, but only if the game has an image for this honour.</summary>
     public void AddTrophyNews(ServerPlayer player, string trophyKey, long time)
     {
-        // An honour without an image gets no news. The game has images only for won cup rounds and for daily challenges, except Friday's.
+        // Only honours with an image get a news item: won cup rounds, and daily challenges except Friday's.
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetDailyChallengeTrophyKey(day) == trophyKey);
         if (isDaily || trophyKey == CupRoundTrophyKey) AddNews(NewsKind.Honor, player, trophyKey, time);
     }

@@ -11,8 +11,7 @@ public sealed partial class ServerPlayer
     public bool IsNew { get; set; }
 
     /// <summary>
-    /// Proves that a request comes from the player's own game. The default is a hash of the player's code, so a server without saved data calculates the same
-    /// value.
+    /// Proves that a request comes from the player's game. The default is a hash of the player's code, so it stays the same even if the server loses its data.
     /// </summary>
     public string AccessCode
     {

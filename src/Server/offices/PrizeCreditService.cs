@@ -7,11 +7,11 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>The player's credit points. Null until the game has requested them.</summary>
+    /// <summary>The points for the player's bonus on cash prizes, which the game calls credit. Null until the game has requested them.</summary>
     public PrizeCreditAccount? Credit { get; set; }
 }
 
-/// <summary>The points that determine a player's credit. Credit is the percentage by which cash prizes are increased.</summary>
+/// <summary>The points that a player has earned for a higher bonus on cash prizes. The game calls this bonus credit.</summary>
 public sealed class PrizeCreditAccount
 {
     /// <summary>True if the player has seen the page that explains the initial credit.</summary>
@@ -23,16 +23,16 @@ public sealed class PrizeCreditAccount
     /// <summary>The credit points for cups and achievements that the player had won before this credit account was created.</summary>
     public int FirstAchievements { get; set; }
 
-    /// <summary>How many levels and cups have already been turned into credit points. Five of them give one credit point.</summary>
+    /// <summary>The number of levels and cups that have already been counted for credit points. The player gets one credit point for every five.</summary>
     public int Progress { get; set; }
 
-    /// <summary>The player's game points (level number plus cups) when credit points were last awarded.</summary>
+    /// <summary>The player's level plus number of cups when credit points were last awarded.</summary>
     public int LastPoints { get; set; }
 
     /// <summary>How often each achievement has earned points, by the achievement's name. Null in accounts that an older version has saved.</summary>
     public Dictionary<string, int>? Counted { get; set; }
 
-    /// <summary>The points that the player has earned since the account was created, oldest first.</summary>
+    /// <summary>All awards of credit points since the account was created, oldest first.</summary>
     public List<RecentAward> Awards { get; } = [];
 }
 

@@ -140,8 +140,8 @@ public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingS
             if (members.Length is > 0 and < TargetGroupSize) AddNewcomer(group, random, plannedAction.Time);
             return;
         }
-        // Only members who had already joined at the planned time can take part. A joining time in the future was saved with a wrong clock, so ignore that
-        // time.
+        // Choose from the members who had joined by the planned time. A join time in the future comes from a wrong clock, so treat these members as joined,
+        // too.
         members = Array.FindAll(members, member => member.Joined <= plannedAction.Time || member.Joined > Now);
         var groupRequest = group.Wishes.Find(
             groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == SimulatedActionKind.Admit));

@@ -36,9 +36,7 @@ public sealed class InterfaceInputTests : IDisposable
         world.RunFrame();
     }
 
-    /// <summary>
-    /// Queues the presses and releases of the given keys. The game handles only one key press per frame, so several frames must run afterwards.
-    /// </summary>
+    /// <summary>Presses all the given keys, then releases them. Runs several frames, because the game handles only one key press per frame.</summary>
     private void PressKeys(params string[] keys)
     {
         foreach (var key in keys) world.Input.PostKey(key, true);
@@ -81,7 +79,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("", TakeRecordedEvents());
         Assert.True(Screen.Current.IsPointerOverInterface);
 
-        // This moves the canvas "raised" in front of the cover. The next tap then reaches the button "low" on this canvas.
+        // Draw this canvas in front of the cover, so that taps reach its button.
         raised.HasOwnDrawOrder = true;
         Tap(360, 640);
         Assert.Equal("low", TakeRecordedEvents());
@@ -115,8 +113,7 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // A press on a button that has just appeared under the finger can be ignored as accidental. But here, the player has seen the list scroll, so the press
-        // counts.
+        // The game ignores a press on a button that has only just appeared. But the player has scrolled to this button, so a press on it counts.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var offsetAtRelease = list.ScrollOffset;
         Assert.InRange(offsetAtRelease, 150, 260);

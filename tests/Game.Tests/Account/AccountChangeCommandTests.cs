@@ -155,8 +155,7 @@ public class AccountChangeCommandTests
     }
 
     /// <summary>
-    /// The test sends a gift of coins twice with the same token ({0}). The second time, the gift also contains a booster. The player must get this booster, but
-    /// no more coins.
+    /// A token ({0}) that has already given coins gives no more coins. It can still give boosters once, because the game tracks them separately.
     /// </summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]

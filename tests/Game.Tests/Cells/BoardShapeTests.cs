@@ -93,7 +93,8 @@ public class BoardShapeTests
     }
 
     /// <summary>
-    /// All pieces fall to the right here (">"). The pieces of a column move side by side, so their cells form one group. A short column joins its neighbour.
+    /// Pieces fall to the right in cells marked ">". In the second text, cells with the same letter form a group. Shorter columns share a group with a
+    /// neighbour.
     /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]

@@ -26,7 +26,7 @@ public class BoardEffectLayerTests
             Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece)));
             var fragmentCount = layer.ActiveFragments;
             Assert.Equal(240, fragmentCount);
-            // This piece is already broken, so the call succeeds but creates no new fragments.
+            // Breaking the same piece again still returns true, but creates no more fragments.
             Assert.True(JuiceImpact24.Candy(pieces[0]));
             Assert.Equal(fragmentCount, layer.ActiveFragments);
         });

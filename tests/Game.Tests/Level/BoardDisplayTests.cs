@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Tests the display of goals and of objects on the board, such as check marks, arrows and covers.</summary>
+/// <summary>Tests the check marks of completed goals, the arrows at exits, and the covers over objects.</summary>
 public class BoardDisplayTests
 {
     private const string LevelHeader = "moves 9\ncolours 5\nstars 1000 2000 3000\n";

@@ -73,7 +73,7 @@ public class LevelCreationAndCheckTests
     [InlineData("@ 50 colours=4 drops=10/: slab", "too many endless games")]
     [InlineData("@ 50 hearts=30/: slab/#...../.111../....../....../......", "board 1: prepared sweets already match at (1,1)")]
     [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is often finished after one move")]
-    // When the biscuit (b) is broken, no piece can fall or slide into its cell, because an iron block (i) is above it.
+    // When the biscuit (b) is broken, its cell stays empty. The iron block (i) and the hole (#) keep pieces from falling or sliding into the cell.
     [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: pieces can't reach (0,2)")]
     public void The_quality_checker_reports_problems_found_by_playing_the_level(string sketchText, string? expectedProblem) =>
         LevelToolTestHelper.RunInWorld(() =>
@@ -113,15 +113,15 @@ public class LevelCreationAndCheckTests
     });
 
     /// <summary>
-    /// Each case contains a level's number, its measurements, and the problems that the review must report. If a measurement misses its target, the problem's
-    /// text repeats the measurement.
+    /// Each case contains a level number, the level's measurements and the expected problems. The measurements start with the win rate, and end with the rates
+    /// of boring games, clear losses and losses to bombs.
     /// </summary>
     [Theory]
     // Level 85 is very hard, so the levels around it have their own targets: players should win 75% of the games in level 84, and 92% in level 86.
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]
-    // Level 15 is for beginners, so it has two more measurements: the share of beginners who win the level, and the share of wins that earn at least two stars.
+    // For this beginner level, two numbers are added at the end: the win rate of beginners (0.71), and the share of wins with at least two stars (0.99).
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71 0.99", "")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98",
         "0.69 of the beginners win instead of 0.80|0.98 of the wins earn at least two stars")]

@@ -129,7 +129,7 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Storage.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
-    /// <summary>Level 20,001 is a test level. Test levels aren't on the map, so winning one must not change the player's progress.</summary>
+    /// <summary>Levels from 10,000 on aren't on the map. Winning one must not change the player's highest won level.</summary>
     [Theory]
     [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]

@@ -7,7 +7,9 @@ public class LevelInterruptionTests
 {
     private const int InterruptionsPerLevel = 5;
 
-    /// <summary>Makes random moves in the game's levels. Interrupts each level several times at random moments, even while pieces are falling.</summary>
+    /// <summary>
+    /// Plays some of the game's levels with random moves. Several times per level, the test leaves, restarts, pauses or ends the level at a random moment.
+    /// </summary>
     [Theory]
     [InlineData(30)]
     [InlineData(95)]
@@ -50,8 +52,7 @@ public class LevelInterruptionTests
     }
 
     /// <summary>
-    /// The first number in each case is the number of hearts afterwards. The win gives back the player's last heart, and "btn_again" spends it again to restart
-    /// the level.
+    /// The number in each case is the expected number of hearts. The win gives the player one heart, and "btn_again" spends one heart to restart the level.
     /// </summary>
     [Theory]
     [InlineData("quit", 1)]

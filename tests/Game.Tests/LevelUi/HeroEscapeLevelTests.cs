@@ -17,7 +17,6 @@ public class HeroEscapeLevelTests
         protected override void WriteChanges() => DistinctSavedValues.Add(CurrentValuesText);
     }
 
-    /// <param name="store">The player's store, which records its values at each save.</param>
     /// <param name="hasFlagEvent">If true, the player gets a flag for every third win in a row, and has already won two levels.</param>
     private static TestLevel StartHeroEscapeLevel(SaveRecorder store, bool hasFlagEvent = false)
     {

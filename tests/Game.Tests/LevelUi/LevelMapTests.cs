@@ -200,8 +200,7 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // The main page has no LevelManager, but the map and the levels do. "btn_again" restarts the level, unless a full star chest (5 stars) opens the
-            // main page.
+            // LevelManager exists on the map and in levels, but not on the main page. "btn_again" restarts the level, unless the star chest is full (5 stars).
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }

@@ -97,7 +97,7 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // Opening a level sets "Lauched". This must not give new players the coins that the update gives to players of the old version.
+            // Players of the old version have "Lauched" in their store. Opening a level also stores "Lauched" for new players, but they must not get the gift.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

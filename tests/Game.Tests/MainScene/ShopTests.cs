@@ -58,7 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // The currency of this shop is days of waiting. The player has 159 days and now spends 6, so 153 are left. Product 11 costs 160, so 7 are missing.
+        // Players earn one credit each day. This purchase leaves 159 − 6 = 153 credits. Product 11 costs 160, so the player must wait 7 more days.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }

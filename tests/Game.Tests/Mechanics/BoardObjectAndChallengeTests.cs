@@ -7,9 +7,7 @@ public class BoardObjectAndChallengeTests
 {
     private static readonly Vector2 Down = new(0, -1);
 
-    /// <summary>
-    /// Creates a level with the given objects. In the rows of pieces, 0 is a heart. If the player moves the heart of the first row down, three hearts match.
-    /// </summary>
+    /// <summary>Creates a level with the given objects. Moving the second piece of the first row down makes a match of three hearts ("0").</summary>
     private static TestLevel CreateLevelWithObjects(string objects, string extraLines = "") => new($"""
         moves 9
         colours 5

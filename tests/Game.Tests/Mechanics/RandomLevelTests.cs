@@ -42,7 +42,7 @@ public class RandomLevelTests
     private static int CountRemainingGoals(TestLevel game) => game.LevelData.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
 
     /// <summary>
-    /// Counts what the player must still destroy or collect on the board for the goals: hits, cells, contents or whole objects, depending on the object.
+    /// Adds up what remains of the goals on the board. Some objects count as 1, and others count once for each remaining hit, cell or item inside.
     /// </summary>
     private static int CountGoalsStillOnBoard(TestLevel game)
     {

@@ -208,7 +208,7 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>Each number is a clock error in days. If a case has two numbers, the game starts twice with a wrong clock.</summary>
     [Theory]
-    // Festivals last 7 days, so multiples of 7 (364 = 52 × 7) lead to the first day of another festival. Adding 6.5 leads to the last day.
+    // Clock errors in days. A festival starts every 7 days and lasts 6 days, so an extra 6.5 days leads to the time between two festivals.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // If the game already paid this gift while the clock was wrong, claiming the gift must not pay it again.
+        // The player must get this gift only once, even if the game already gave it while the clock was wrong.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Storage.GetInt("Stripes"), festival.Model!.NextStage));
 

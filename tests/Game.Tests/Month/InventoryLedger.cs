@@ -48,9 +48,7 @@ internal sealed class InventoryLedger
 {
     private static readonly TimeSpan HeartRefillTime = TimeSpan.FromMinutes(20);
 
-    /// <summary>
-    /// The allowed error of the calculated heart refill time. An error is normal, because entries are recorded shortly after the actual event.
-    /// </summary>
+    /// <summary>The calculated heart refill time may differ this much from the game's time, because the ledger records each change slightly late.</summary>
     private static readonly TimeSpan HeartRefillTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
@@ -74,14 +72,11 @@ internal sealed class InventoryLedger
 
     public void AssertTotalsMatchGame(World world) => Assert.True(KeepFirstEntriesIfTheyMatchGame(world, entries.Count), DescribeDifferenceFromGame(world));
 
-    /// <summary>
-    /// Call this after the game was killed. Removes the ledger entries of changes that the game hadn't saved yet. Fails if an older change is missing or only
-    /// partly saved.
-    /// </summary>
+    /// <summary>Removes the player's last changes from the ledger if the game crashed before it saved them.</summary>
+    /// <param name="savedEntryCount">The number of entries before the crash. The saved game must contain all of them.</param>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Find the smallest number of ledger entries that matches the saved game. If the ledger kept a lost reward, earning the reward again would fail the
-        // test.
+        // Keep as few entries as possible. A lost reward must not stay in the ledger, because the player may earn it again.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (KeepFirstEntriesIfTheyMatchGame(world, count)) return;

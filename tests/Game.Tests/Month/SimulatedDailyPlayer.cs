@@ -137,7 +137,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
-    /// <summary>Counts an event for the test's summary. Events after a simulated kill don't count, because the restarted game has lost them.</summary>
+    /// <summary>Counts an event for the test's summary. Events after a simulated crash don't count, because the restarted game has lost them.</summary>
     private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.HasGameCrashed ? 0 : count);
 
     private (string, int) CheckShownCoinReward(string windowName, int coins)

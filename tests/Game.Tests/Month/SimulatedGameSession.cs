@@ -44,7 +44,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     // ---- closing and killing the game
 
-    /// <summary>True after a simulated kill. The game keeps running, but everything that it saves from then on is lost.</summary>
+    /// <summary>True after a simulated crash. The game keeps running, but everything that it saves after the crash is lost.</summary>
     public bool HasGameCrashed => fileContentsAtCrash != null;
 
     public void SimulateCrashAfterSaves(int savesBeforeCrash, Action onCrash)

@@ -139,7 +139,7 @@ public class RewardChestTests
         using var _ = world.Enter();
         world.Storage.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Storage.Set("SandughSetare_Number", 5);
-        // The current chest is full, so it stays unchanged. The player's restored level only determines which chest comes next.
+        // The current chest is full, so the player can still open it unchanged. The level that customer support has set only affects the next chest.
         Assert.False(StarChest.TryAdjustOpenedChestCountToLevel());
         Assert.Equal(5, StarChest.RequiredStarCount);
         StarChest.EmptyChest();

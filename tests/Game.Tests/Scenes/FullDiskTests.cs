@@ -80,7 +80,7 @@ public class FullDiskTests
         Assert.InRange(game.Coins, 1, 999);
         Assert.Empty(game.LoggedErrors);
 
-        // The result rises by 1 when the player receives a card, which contains a heart, a booster or up to 50 coins.
+        // A card gives a heart, a booster or up to 50 coins. Each card raises the result by 1, because the player starts with 150 coins.
         int CountGifts() =>
             game.RunInWorld(() => (game.Coins + 49) / 50 + ReceivedHeartSlots.FilledSlotCount
                 + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));

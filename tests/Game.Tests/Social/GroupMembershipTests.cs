@@ -204,7 +204,7 @@ public class GroupMembershipTests
         game.OpenFriendsTab().SendChatMessage("سلام");
         game.World.RunForSeconds(2);
         Assert.Equal((expectedGroupCode, true, false), (game.Storage.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
-        // A player who moves to another group leaves silently. Otherwise, the old group's chat announces that the player has left.
+        // If a player only leaves the group, its chat announces this. If the player moves to another group, the old group's chat announces nothing.
         Assert.Equal(joinsAnotherGroup
             ? 0
             : 1, game.ServerState.GetExistingGroup(
@@ -358,7 +358,7 @@ public class GroupMembershipTests
             founderGame.PressButton("btn_yes_changeGRP");
         }
         else founderGame.LeaveGroup();
-        // No chat message tells the successor that the old admin joined another group. So open the list of members, which updates the successor's role.
+        // If the old admin moves to another group, the chat announces nothing. The new admin's game notices the change when the list of members opens.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
         Assert.Equal((1, !joinsAnotherGroup),

@@ -98,7 +98,7 @@ public class NationalCupTests
     public void Regular_players_always_have_close_rivals_in_the_national_cup(int serverAgeWeeks)
     {
         const int UsualStarsPerDay = 18;
-        // The cup begins on 22 December, the first day of a Persian month. The simulated players may have existed for some weeks by then.
+        // The cup begins on 22 December, the first day of a Persian month. By then, the server has been running for serverAgeWeeks.
         var start = new DateTime(2026, 12, 22, 20, 0, 0).AddDays(-7 * serverAgeWeeks);
         using var game = new TestGameWithLocalServer(wonLevels: 300, prepareStore: _ => World.Current.Clock.SetLocalTime(start));
         for (var week = 0; week < serverAgeWeeks; week++)

@@ -129,8 +129,7 @@ public class SpecialPieceActivationTests
     }
 
     /// <summary>
-    /// The first board gets no new pieces, so its rose is the only target to which bears can fly. The bears must hit the rose one after another until it is
-    /// destroyed.
+    /// The first board contains only two bear pieces and a rose, and gets no new pieces. So all bears must fly to the rose, which needs several hits.
     /// </summary>
     [Fact]
     public void Bear_pieces_destroy_the_last_target_of_a_board_before_the_next_board_opens()

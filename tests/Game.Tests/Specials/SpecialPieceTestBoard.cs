@@ -5,7 +5,9 @@ namespace Tarnvik.Game.Tests.Specials;
 /// <summary>A level with a board of 9 × 9 cells that has no matches and no special pieces. Tests put special pieces on it.</summary>
 internal sealed class SpecialPieceTestBoard : IDisposable
 {
-    /// <summary>A level in which neighbours never have the same colour: the even columns have the colours 0 to 2, and the odd ones 3 to 5.</summary>
+    /// <summary>
+    /// A level in which neighbouring pieces always have different colours, so that ordinary matches don't disturb the tests of special pieces.
+    /// </summary>
     internal static readonly string LevelFileText = $"""
         moves 30
         colours 6

@@ -1,8 +1,7 @@
 namespace Tarnvik.Game.Tests.Wild;
 
 /// <summary>
-/// The starting conditions of a test with random input, such as the time, the player's progress and the settings. The same seed always gives the same
-/// conditions.
+/// The time, the player's progress, the settings and other conditions at the start of a test with random input. The same seed always gives the same conditions.
 /// </summary>
 internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOptions Launch, string[] Settings)
 {
@@ -34,7 +33,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         ("numberEftekhar", [1, 5]), ("football_cups", [95, 900, 9000]), ("currentValueTajrobe", [95, 495, 1495]),
     ];
 
-    /// <summary>Only a few tests load images, because drawing takes most of the time. The others run the drawing code with a surface of one pixel.</summary>
+    /// <summary>True if the test loads images and draws complete frames. This is slow, so most tests load no images and draw only a single pixel.</summary>
     public bool ShouldLoadImages => Seed % 41 == 0;
 
     /// <summary>True if the player is the admin of their group. Has no effect if the player isn't in a group.</summary>

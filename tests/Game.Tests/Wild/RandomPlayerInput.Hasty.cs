@@ -14,20 +14,20 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // The second click may buy something if the same button ignored the first one. Buttons with a price ignore clicks just after they appear.
+        // Usually, only the first click may buy something. If the button ignored the first click, the second one may buy something instead.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
-        // If the second click pressed no button, the money was spent by an earlier purchase that has only just finished.
+        // Fail if the second click has spent money. If this click pressed no button, the money was spent by an earlier purchase.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // Fail if the second click has pressed another button that costs something, or any other button within 0.2 seconds.
+        // The second click may press a different button only if this button costs nothing and the clicks are at least 0.2 seconds apart.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
         return $"double {controlName}";
     }
 
-    /// <summary>Taps a control, and then swipes several times from the same position, where a window may be opening.</summary>
+    /// <summary>Taps a control, and then swipes from the same position. If the tap has opened a window, the swipes must not buy anything there.</summary>
     private string TapAndSwipeRepeatedly()
     {
         const float CellSize = 80;

@@ -142,7 +142,6 @@ internal sealed partial class RandomPlayerInput
         return "hold";
     }
 
-    /// <summary>Taps the screen, and presses Escape in the same frame in which the pointer is released.</summary>
     private string TapAndPressEscapeTogether()
     {
         Input.PostPointerPosition(FindTouchTarget(_ => random.NextFraction)?.Position ?? GetRandomScreenPoint());

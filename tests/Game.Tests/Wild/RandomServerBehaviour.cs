@@ -89,10 +89,7 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
             random.PickItem([HttpStatusCode.NotFound, HttpStatusCode.Forbidden, HttpStatusCode.BadGateway])),
     };
 
-    /// <summary>
-    /// Returns a response with wrong content, usually the real response with a few wrong values. This tests more code than complete nonsense, which the game
-    /// rejects early.
-    /// </summary>
+    /// <summary>Returns a wrong response. Usually, only a few of its values are wrong, because the game would reject complete nonsense at once.</summary>
     private ServerResponse CorruptResponse(Func<ServerResponse> createResponse)
     {
         var originalText = createResponse().Text;

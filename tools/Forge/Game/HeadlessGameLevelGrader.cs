@@ -5,12 +5,13 @@ namespace Tarnvik.Forge;
 internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStreak = false) : LevelGrader(mistakeRate)
 {
     /// <summary>
-    /// How long the player thinks before each move in levels with a time limit. The rest of the time for a move, about one second, passes during the board's
-    /// animations.
+    /// How long the simulated player thinks before each move in levels with a time limit. The board's animations take about one more second per move.
     /// </summary>
     private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
 
-    /// <summary>If fewer seconds than this are left before a move, the player gets more time, so that the game continues until the goals are met.</summary>
+    /// <summary>
+    /// Simulated games get extra time if fewer seconds than this are left. They continue until the goals are met, to show how much time a win takes.
+    /// </summary>
     private const int MinSecondsLeftBeforeMove = 20;
 
     protected override Func<int, SimulatedGameRecord> CreateGameRunner(LevelData level, int exactMoveCount)

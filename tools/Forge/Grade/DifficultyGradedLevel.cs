@@ -28,9 +28,7 @@ internal sealed record DifficultyGradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>
-    /// Players get fewer moves when they replay a level. This is the share of won games that would still be won. 1 if the level has a time limit.
-    /// </summary>
+    /// <summary>The share of wins that need no more moves than players get when they replay the level. 1 if the level has a time limit.</summary>
     public float ShareOfWinsWithinReplayMoveLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
@@ -38,7 +36,9 @@ internal sealed record DifficultyGradedLevel(
     public float ShareOfLossesFarFromWin => Statistics.GetShareOfLossesFarFromWin(Level.limit);
     public float BombLossRate => Statistics.GetBombLossRate(Level.limit);
 
-    /// <summary>The average number of moves or seconds that are left after a win within the limit. 0 if there are no such wins.</summary>
+    /// <summary>
+    /// The average number of moves or seconds that are left after a win. Simulated games continue after the level's limit, but later wins don't count.
+    /// </summary>
     public double AverageMovesOrSecondsLeft =>
         Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
 

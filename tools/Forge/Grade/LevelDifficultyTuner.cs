@@ -62,7 +62,9 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
         return PlayGames();
     }
 
-    /// <summary>Chooses the scores so that every win earns one star, and fixed shares of the wins earn two or three.</summary>
+    /// <summary>
+    /// Sets how many points each star requires. Every win earns one star, and <see cref="LevelCatalog"/> defines how many wins earn two or three.
+    /// </summary>
     private void SetStarScores(SimulatedGameStatistics statistics)
     {
         var scores = statistics.Games.Where(game => game.MovesOrSecondsToWin <= level.limit).Select(static game => game.Score).Order().ToArray();

@@ -6,8 +6,7 @@ namespace Tarnvik.Forge;
 internal abstract class LevelGrader(float mistakeRate)
 {
     /// <summary>
-    /// Simulated games continue after the level's own limit, but not after <see cref="MaxMovesPerGame"/> moves. No level allows more than
-    /// <see cref="MaxSecondsPerGame"/> seconds.
+    /// The highest move limit and the highest time limit that a level can get. Simulated games also end after <see cref="MaxMovesPerGame"/> moves.
     /// </summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
@@ -34,7 +33,8 @@ internal abstract class LevelGrader(float mistakeRate)
     public static readonly LevelGrader BeginnerGrader = new HeadlessGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
-    /// Plays the first levels with a gift for winning several levels in a row, as most players do. The results determine how many points each star requires.
+    /// Simulates players who have won several levels in a row and therefore start with free special pieces. Their scores determine how many points each star
+    /// requires in the first levels.
     /// </summary>
     public static readonly LevelGrader GraderForPlayersOnWinStreak = new HeadlessGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 

@@ -3,13 +3,13 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>Measurements that show whether a level is boring or discouraging.</summary>
-/// <param name="VerificationWinRate">The share of wins in games that weren't used to calculate the level's move or time limit.</param>
+/// <param name="VerificationWinRate">The share of wins in an extra series of simulated games, which verifies the level's move or time limit.</param>
 /// <param name="BoredPlayerRate">The share of games in which several moves in a row achieve nothing.</param>
 /// <param name="ShareOfLossesFarFromWin">The share of lost games in which the player was far from a win.</param>
 /// <param name="BombLossRate">The share of games that are lost because a time bomb explodes.</param>
 /// <param name="BeginnerWinRate">The share of games that a beginner wins. Null except in the first levels.</param>
 /// <param name="TwoStarRate">The share of wins that earn at least two stars. Null except in the first levels.</param>
-/// <param name="HasAllColumns">False if the level's line in the table is so old that some of these values are missing.</param>
+/// <param name="HasAllColumns">False if the measurements were saved by an older version of this program, and some values are missing.</param>
 internal sealed record LevelMeasurements(
     float VerificationWinRate, float BoredPlayerRate, float ShareOfLossesFarFromWin, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate,
     bool HasAllColumns = true)

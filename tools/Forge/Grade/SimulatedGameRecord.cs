@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
 /// <summary>The effects of one move of a game.</summary>
-/// <param name="UsedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
+/// <param name="UsedMovesOrSeconds">The number of moves so far, including this one. In a level with a time limit, the number of seconds so far.</param>
 /// <param name="HasNoGoalProgress">True if the move has brought no progress towards a goal.</param>
 /// <param name="WasUseless">True if the move brought no progress, hit no obstacle, and made no special piece that a goal needs.</param>
 /// <param name="IsFarFromWin">True if too much of a goal is left for the player to expect a win soon.</param>

@@ -18,12 +18,11 @@ internal static class LevelPacingChecker
     /// </summary>
     private const float MaxWinRateDeviation = 0.1f;
 
-    /// <summary>In the first levels, the loss rate of beginners may be at most this many times as high as intended.</summary>
+    /// <summary>The highest allowed ratio between the actual and the intended loss rate of beginners in the first levels.</summary>
     private const float MaxRatioOfBeginnerLossesToTarget = 1.5f;
 
     /// <summary>
-    /// In the first levels, at least this share of the wins must reach the score for two stars. Very quick wins may miss this score, because fewer moves earn
-    /// fewer points.
+    /// In the first levels, at least this share of the wins must earn two stars. The value is below 1, because a very quick win may not earn enough points.
     /// </summary>
     private const float MinShareOfTwoStarWins = 0.99f;
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Builds a board from its shape and the designer's drawing of its contents.</summary>
+/// <summary>Builds a board from its shape and a text drawing, in which each character shows what is in one cell.</summary>
 internal sealed class BoardBuilder
 {
     private const int DefaultTurnsUntilBombExplodes = 14;

@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// A designer's sketch of a level. The line with @ describes the level. The line with : names the shape of a board, which is drawn below. Here, V is a vase and
-/// s is sugar:
+/// A designer's sketch of a level, written as text. This example is for level 53, whose board has the predefined shape "napkin". V is a vase, and s is sugar:
 /// <code>
 /// @ 53 colours=4 sugar ; Three vases on a white cloth.
 /// : napkin V=vase

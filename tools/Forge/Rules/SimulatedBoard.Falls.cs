@@ -92,7 +92,9 @@ internal sealed partial class SimulatedBoard
         if (isTimeLimited && piece == PieceKind.Plain && Random.NextInRange(0, 30) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[entryCell] = true;
     }
 
-    /// <summary>Returns the colour of the two pieces onto which a new piece will fall. -1 if they have different colours.</summary>
+    /// <summary>
+    /// Returns the colour that the top two pieces in the path share, or -1 if their colours differ. A new piece of this colour would complete a match.
+    /// </summary>
     private int GetSharedColourOfTwoPiecesBelow(int[] fallPath)
     {
         var first = 1;
@@ -167,7 +169,7 @@ internal sealed partial class SimulatedBoard
         return Layout.EarlierCellsInFallPath[cell].Length == 0 && !Layout.IsEntryCell[cell];
     }
 
-    /// <summary>Removes the marshmallows on which nothing lies, and counts them for the goal.</summary>
+    /// <summary>Removes the marshmallows with nothing on top, and counts them for the goal.</summary>
     private void RemoveUncoveredMarshmallows()
     {
         if (!Goals.HasMarshmallowGoal) return;

@@ -38,7 +38,6 @@ internal sealed partial class SimulatedBoard
         if (chocolatePotCells.Count > 0)
         {
             var pot = Random.PickItem(chocolatePotCells);
-            // A chocolate pot creates new chocolate beside itself. If this isn't possible, the chocolate that is already on the board grows instead.
             if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowExistingChocolate();
             return;
         }

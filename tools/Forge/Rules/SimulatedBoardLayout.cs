@@ -25,7 +25,9 @@ internal sealed class SimulatedBoardLayout
     /// <summary>True for cells that new pieces can reach by falling after they enter the board.</summary>
     public readonly bool[] IsCellRefilled;
 
-    /// <summary>True for the last cell of each path along which pieces fall. No new fruit is created in these cells.</summary>
+    /// <summary>
+    /// True for the last cell of each path along which pieces fall. New cherries and pistachios never appear in these cells, because they must fall to an exit.
+    /// </summary>
     public readonly bool[] IsLastCellOfFallPath;
 
     /// <summary>

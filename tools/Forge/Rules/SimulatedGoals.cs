@@ -9,7 +9,7 @@ internal sealed class SimulatedGoals
         public int Remaining = count;
     }
 
-    /// <summary>The names of the goals to collect sweets of a certain colour, indexed by colour.</summary>
+    /// <summary>For each colour of sweets, the name of the goal to collect them. The index is the number of the colour.</summary>
     public static readonly string[] ColourGoalNames = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
 
     private readonly LevelData level;
@@ -76,7 +76,7 @@ internal sealed class SimulatedGoals
     public static int CountJellyToAdd(FieldData field) => field.levelSquares.Count(static cell =>
         cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock));
 
-    /// <summary>Sets how much of a goal is left, to copy the state of the real game.</summary>
+    /// <summary>Sets how much of a goal is left. Used when a simulation starts from the current state of the real game.</summary>
     public void SetRemainingCount(string name, int remaining)
     {
         if (pieceGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;

@@ -22,8 +22,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // Find the shortest time limit that gives a slow player enough time for this move. Later bonus seconds can't help with earlier moves, so the result
-            // never decreases.
+            // Calculate the shortest time limit that lets a slow player make this move. Bonus seconds help with later moves, but not with earlier ones.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

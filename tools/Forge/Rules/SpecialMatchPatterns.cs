@@ -48,7 +48,6 @@ internal sealed class SpecialMatchPatterns
                     cells.Add((i, row));
                     cells.Add((column, i));
                 }
-                // Make the positions relative to the first cell in reading order.
                 var ordered = cells.OrderBy(static cell => cell.Y).ThenBy(static cell => cell.X).ToArray();
                 yield return [.. ordered.Select(cell => new GridPos(cell.X - ordered[0].X, cell.Y - ordered[0].Y))];
             }

@@ -32,7 +32,7 @@ internal static class LoudnessMeter
 
     private static double ToDecibels(double power) => 10 * Math.Log10(power + 1e-12) - 0.691;
 
-    /// <summary>Changes the sound as the human head and ear do: high frequencies become louder, and very low ones softer.</summary>
+    /// <summary>Applies K-weighting, a filter that imitates human hearing: high frequencies become louder, and very low ones softer.</summary>
     private static float[] ApplyFrequencyWeighting(float[] samples)
     {
         const double high = 1681.97445, highFocus = 0.70717524, gain = 1.58486471, low = 38.1354709, lowFocus = 0.50032704;

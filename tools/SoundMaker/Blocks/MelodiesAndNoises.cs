@@ -19,7 +19,8 @@ internal static class MelodiesAndNoises
         CreateSoundFromNotation((note, seconds) => instrument(note, seconds), notation.Replace("~", ""), stepSeconds, beat, holdsNotes: true);
 
     /// <summary>
-    /// Plays a written rhythm on the drums. The notation is that of <see cref="Melody"/>, with the letters of <see cref="Instruments.DrumSound"/> as notes.
+    /// Creates the sound of a drum rhythm from text. The text is written as for <see cref="Melody"/>, but with the drum letters of
+    /// <see cref="Instruments.DrumSound"/> instead of notes.
     /// </summary>
     public static Sound DrumRhythm(string notation, double stepSeconds, int beat = 1) =>
         CreateSoundFromNotation((drumLetter, _) => DrumSound(drumLetter), notation, stepSeconds, beat);
@@ -71,7 +72,7 @@ internal static class MelodiesAndNoises
     public static Sound Whoosh(double startHertz, double endHertz, double seconds, double peakPosition = 0.45) =>
         Noise(seconds, (int)startHertz).BandPass(startHertz, endHertz, 1.4).HighPass(300).LowPass(5000).WithSwell(peakPosition) * 2;
 
-    /// <summary>An explosion: a deep, short blow, and then noise that fades out.</summary>
+    /// <summary>An explosion: a short, deep thump, and noise that fades out.</summary>
     public static Sound Boom(Pitch pitch, double seconds) =>
         BigDrum(pitch * 0.5, seconds * 1.5) + Glide(pitch * 2.5, pitch, seconds, 0.12).WithDecay() + Noise(seconds, 7).LowPass(3200, 300).WithDecay() * 1.3;
 

@@ -39,8 +39,8 @@ internal static class SoundMastering
             return channels;
         var length = channels[0].Samples.Length;
         double[] gain = [.. Enumerable.Range(0, length).Select(i => Math.Min(1, ceiling / channels.Max(channel => Math.Abs(channel.Samples[i]))))];
-        // After each peak, raise the volume again within about a tenth of a second. Before each peak, lower it within a few milliseconds.
-        // Go through the samples twice each time, because the end of a looped sound is followed by its start: a peak at one of them also affects the other.
+        // The first loop raises the volume within about 0.1 seconds after each peak. The second loop lowers it within 0.01 seconds before each peak.
+        // Both loops wrap around, because the end of a repeated sound is followed by its start.
         for (var i = 1; i < 2 * length; i++)
             gain[i % length] = Math.Min(gain[i % length], gain[(i - 1) % length] + 1.0 / 6000);
         for (var i = 2 * length - 1; i > 0; i--)

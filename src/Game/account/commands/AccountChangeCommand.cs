@@ -12,10 +12,12 @@ public sealed class AccountChangeCommand
     private const int MinFieldCount = 9, FieldCountWithBoosters = 16, FieldCountWithNewCode = 17;
     private const int CommandIdFieldIndex = 8, MaxCodeBytes = 256, MaxCommandIdBytes = 32, MaxValue = 1_000_000;
 
-    /// <summary>The highest step of the ten-step challenge that customer support can set for a player. In older seasons, the step could exceed 10.</summary>
+    /// <summary>The challenge now has 10 steps, but the game still accepts the higher steps of older seasons.</summary>
     private const int MaxChallengeStep = 20;
 
-    /// <summary>The boosters that a command can give. Fields 9 to 15 of the command contain their amounts, in this order.</summary>
+    /// <summary>
+    /// The boosters that customer support can give to a player. Their order matches fields 9 to 15 of the command, which contain the amounts.
+    /// </summary>
     public static readonly BoostType[] ServerOptionKeys =
     [
         BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea,
@@ -116,16 +118,14 @@ public sealed class AccountChangeCommand
     }
 }
 
-/// <summary>The parts of an account that a command can change. The server reads these bits, so their values must stay the same.</summary>
+/// <summary>The parts of an account that customer support can change. The server reads these bits, so their values must stay the same.</summary>
 [Flags]
 public enum AccountChanges
 {
     None = 0,
     Coins = 1,
 
-    /// <summary>
-    /// This bit is used for three changes: a free shop product (pack), a new ticket count, or a new result in last season's ten-step challenge.
-    /// </summary>
+    /// <summary>Set if the player received a free shop product (pack), a new number of tickets, or a new result for last season's challenge.</summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,

@@ -34,7 +34,7 @@ public static class AccountChangeReport
 
     public static bool HasPendingAudit => CommandText.Length > 0;
 
-    /// <summary>False while the report to the server must wait, for example until the player accepts a free product.</summary>
+    /// <summary>True when all account changes from customer support are complete, so that the game can report them to the server.</summary>
     public static bool IsReadyToSend => HasPendingAudit && ReadStoredNumber("Ready") == 1;
 
     public static AccountChanges NewlyAppliedChanges => (AccountChanges)ReadStoredNumber("Applied");
@@ -47,7 +47,9 @@ public static class AccountChangeReport
 
     public static string CaptureAuditState() => string.Join(',', AuditStateKeys.Select(static key => Storage.GetInt(key)));
 
-    /// <summary>Queues a report to the server about a customer support command. If the report is already queued, updates its effects and status.</summary>
+    /// <summary>
+    /// Stores the account changes made by a customer support command, to report them to the server later. A repeated call adds its changes to the same report.
+    /// </summary>
     public static void QueueAudit(
         string commandText, string serverUrl, string stateBefore, AccountChanges applied, AccountChanges alreadyApplied, bool isReadyToSend, string status)
     {

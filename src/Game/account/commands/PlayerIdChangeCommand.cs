@@ -2,7 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>Stores a command to change the player's ID. This change can't be undone, so it happens only after the server has confirmed the command.</summary>
+/// <summary>
+/// Customer support can change a player's ID. This class stores the command until the server confirms it, because the change can't be undone.
+/// </summary>
 public static class PlayerIdChangeCommand
 {
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";

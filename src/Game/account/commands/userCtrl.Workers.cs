@@ -3,9 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// This part of the class tells the server when a customer support command is complete. It repeats each request until the server confirms it.
-/// </summary>
+/// <summary>Customer support sends commands that change the player's account. This part of the class tells the server when a command is complete.</summary>
 public sealed partial class userCtrl
 {
     private const float SecondsBetweenServerRetries = 15;
@@ -34,7 +32,7 @@ public sealed partial class userCtrl
     {
         while (AccountChangeReport.IsReadyToSend)
         {
-            // Save the game first, because the request makes the server delete the command. If saving fails, Save throws an exception, and no request is sent.
+            // Save the account changes before reporting them. After the report, the server won't send them again, so unsaved changes could be lost.
             Storage.Save();
             var record = AccountChangeReport.CommandText;
             var response = "";
@@ -91,7 +89,7 @@ public sealed partial class userCtrl
 
     private IEnumerator ReloadWhenPlayerIdle()
     {
-        // ResumeAuditLogging reports the new player ID to the server. If the player is busy, do this now instead of after the reload.
+        // If the player is busy, the reload could be delayed for minutes. So report the new player ID to the server now, instead of after the reload.
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {

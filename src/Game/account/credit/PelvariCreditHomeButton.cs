@@ -17,7 +17,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private bool isFetchingCredit;
     private double checkAt, clickAfter;
 
-    /// <summary>The age in seconds at which a response is outdated, so that the credit is requested again. Values below 15 count as 15.</summary>
+    /// <summary>The time after which the cached credit (the player's bonus on cash prizes) is outdated. Values below 15 count as 15.</summary>
     public float refreshAfterSeconds { get; init; } = 60;
 
     public int? CreditPercent { get; private set; }
@@ -27,7 +27,9 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <summary>The server and the player for which the credit can be requested. Null if one of them is missing.</summary>
+    /// <summary>
+    /// The server address and player ID that are needed to request the player's credit, a bonus on cash prizes. Null if one of them is missing.
+    /// </summary>
     private static CreditAccountKey? Ready => Player.Id.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Id) : null;
 
     public static void BindPelvariCreditHomeButton(MainPageController page)
@@ -45,7 +47,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
 
     public static void ResetCache() => creditCache.Value.Clear();
 
-    /// <summary>Requests the credit again, unless the last response is only a few seconds old.</summary>
+    /// <summary>Fetches the player's credit (a bonus on cash prizes) from the server, unless the last response is only a few seconds old.</summary>
     public void RefreshCredit()
     {
         CheckAccount(refresh: false);

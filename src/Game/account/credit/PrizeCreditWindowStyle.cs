@@ -19,9 +19,7 @@ internal static class PrizeCreditWindowStyle
     /// <summary>Returns the position of a tab. The first one is on the right.</summary>
     public static PrizeCreditWindowRect GetTabRect(int tabIndex) => (385 - 165 * tabIndex, 174, 160, 56);
 
-    /// <summary>
-    /// Creates a label for Persian text whose letters <see cref="CreditPersian"/> has joined and reversed. Text that is too long gets a smaller font.
-    /// </summary>
+    /// <summary>Creates a label for Persian text that <see cref="CreditPersian"/> has already shaped for display. Long text gets a smaller font.</summary>
     /// <param name="backgroundSpriteName">The image behind the text. On a coloured image, the text gets an outline.</param>
     public static Label CreatePersianLabel(string name, float size, Color color, string backgroundSpriteName) =>
         new(name, "", AddOutlineForBackground(backgroundSpriteName, new TextStyle { FontSize = size, Color = color, LineHeightRatio = 1.25f }))

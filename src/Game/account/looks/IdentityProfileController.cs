@@ -41,7 +41,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     public Signal<int> onSaved { get; } = new();
 
     /// <summary>
-    /// Raised when a change couldn't be saved. The appearance must then be requested again, because it is unknown which one the server has stored.
+    /// Raised when the player's new face, frame or background couldn't be saved. The event handler must ask the server which appearance is stored there now.
     /// </summary>
     public Signal<string> onReloadRequired { get; } = new();
 

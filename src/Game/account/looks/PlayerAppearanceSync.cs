@@ -28,7 +28,7 @@ public sealed class PlayerAppearanceSync : Component
     public static PlayerAppearanceSync AddTo(MainPageController page) => page.Add(new PlayerAppearanceSync(page));
 
     /// <summary>
-    /// Makes the game request the player's appearance from the server again. Call this method when the player's ID changes, then save the store.
+    /// Makes the game fetch the player's appearance from the server again, for example after the player's ID has changed. The caller must then save the game.
     /// </summary>
     public static void DeleteStoredAppearanceVersion() => Storage.DeleteKey(AppearanceVersionStorageKey);
 

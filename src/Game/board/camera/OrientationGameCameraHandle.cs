@@ -8,16 +8,13 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 {
     private const float CameraFollowSpeed = 16;
 
-    /// <summary>
-    /// If a wide screen shows only one panel, the board is placed beside it. If the panel covers at least this fraction of the width, the board is placed above
-    /// or below it instead.
-    /// </summary>
+    /// <summary>If a panel covers at least this fraction of the screen's width, the board is placed above or below the panel, not beside it.</summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
     /// <summary>The range of the camera size (half the visible height) for boards that needn't fill the screen.</summary>
     private const float MinUnfittedCameraSize = 3, MaxUnfittedCameraSize = 5;
 
-    /// <summary>How far a spawner extends beyond the edge of the board. Spawners are outside the cells into which they drop pieces.</summary>
+    /// <summary>New pieces fall from spawners at the edge of the board. A spawner extends this far beyond the edge.</summary>
     private const float SpawnerHeightInCells = 0.45f;
 
     public Element? topPanel { get; private set; }
@@ -100,7 +97,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
             screen.SizeInPixels.X - screen.SafeAreaInsets.Left - screen.SafeAreaInsets.Right,
             screen.SizeInPixels.Y - screen.SafeAreaInsets.Top - screen.SafeAreaInsets.Bottom);
         var freeArea = safeArea.Width < 1 || safeArea.Height < 1 ? viewport : BoardCameraFit.Intersect(viewport, safeArea);
-        // If the app window is wide, there are posts on both sides of the level. The board must fit between them.
+        // If the app window is wide, pillars are drawn on both sides of the level. The board must fit between them.
         var openingWidth = MathF.Min(freeArea.Width, SideDecorations.WidthBetweenPillarsInLevel * screen.PixelsPerUnit);
         freeArea = freeArea with { X = freeArea.Center.X - openingWidth / 2, Width = openingWidth };
         if (GetPanelArea(boardViewport) is { } boardArea) return BoardCameraFit.Intersect(freeArea, boardArea);

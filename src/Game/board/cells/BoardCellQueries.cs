@@ -48,7 +48,7 @@ public static class BoardCellQueries
     public static List<Item> GetItemsAround8(this LevelManager manager, Square square) => GetPiecesIn(manager.GetSquaresAroundSquare(square));
 
     /// <summary>
-    /// Returns the pieces in the 3 × 3 cells around a cell. The middle piece appears twice, which is harmless: a second hit on it has no effect.
+    /// Returns the pieces in the 3 × 3 cells around a cell. The middle piece appears twice, because <see cref="GetItemsAround8"/> already includes it.
     /// </summary>
     public static List<Item> GetItemsAround9(this LevelManager manager, Square square)
     {

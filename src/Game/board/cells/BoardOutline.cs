@@ -42,7 +42,8 @@ public static class BoardOutline
         while (edge.To != first.From)
         {
             var previousEdge = edge;
-            // Where two cells touch only at a corner, a right turn keeps their outlines separate, and a left turn joins them.
+            // Where two cells touch only at a corner, the outline can turn left or right. A left turn joins the cells' outlines, and a right turn keeps them
+            // separate.
             var next = edges.Where(candidate => candidate.From == previousEdge.To)
                 .MaxBy(candidate => CrossProduct(previousEdge.Direction, candidate.Direction) * (joinAtCorners ? 1 : -1));
             edges.Remove(next);
@@ -56,7 +57,8 @@ public static class BoardOutline
     /// <summary>Moves an outline outwards by <paramref name="offset"/> and rounds its corners.</summary>
     /// <param name="radius">The radius of corners that point outwards, before the outline is moved.</param>
     /// <param name="innerRadius">The radius of corners that point inwards. Must be larger than any offset.</param>
-    /// <returns>The same number of points for each offset, so that two outlines can be connected point by point.</returns>
+    /// <returns>The points of the new outline. Their number doesn't depend on <paramref name="offset"/>, so two outlines can be connected point by
+    /// point.</returns>
     public static List<Vector2> RoundCorners(List<GridPos> corners, float offset, float radius, float innerRadius)
     {
         var points = new List<Vector2>(corners.Count * (SegmentsPerCorner + 1));

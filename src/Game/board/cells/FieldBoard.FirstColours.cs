@@ -8,7 +8,9 @@ public partial class FieldBoard
     /// <summary>The maximum number of random attempts to remove all matches. After these attempts, the colours are calculated instead.</summary>
     private const int MaxRandomRecolourRounds = 30;
 
-    /// <summary>The maximum number of attempts to find colours that allow a move. On some boards, no colours do, so the search needs a limit.</summary>
+    /// <summary>
+    /// The maximum number of times that the game chooses new colours to make a move possible. Some boards allow no move, whatever the colours.
+    /// </summary>
     private const int MaxRecolourAttempts = 40;
 
     /// <summary>True when the matches among the starting pieces have been removed.</summary>

@@ -24,18 +24,18 @@ public partial class FieldBoard : Component
     private SceneObject? pivot;
     private int enterPoints;
 
-    /// <summary>True if this board has no more targets for bears. Bears are special pieces that fly to a target; the code calls them marmalade.</summary>
+    /// <summary>
+    /// True if this board has nothing left to destroy and gets no new pieces. Special pieces that fly to a target then stop searching for one.
+    /// </summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
-        // A cell still counts as a target while a bear (marmalade) is flying to it, because the bear's hit can uncover a new target.
+        // GetMarmaladeTarget is the special piece that is flying to this cell. Its hit may uncover something else to destroy.
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>
     public bool IngredientsByEditor { get; private set; }
     public IColorGenerator? colorGenerator { get; private set; }
 
-    /// <summary>
-    /// Remembers the latest move in which a growing block spread, and the latest in which one was destroyed. Blocks spread only after moves that destroy none.
-    /// </summary>
+    /// <summary>Keeps track of the growing blocks. They spread to another cell after each move, unless the move has destroyed one of them.</summary>
     internal BlockGrowth GrowingBlocks { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
@@ -147,7 +147,7 @@ public partial class FieldBoard : Component
         return list;
     }
 
-    /// <summary>Follows the path of falling pieces from this cell back to its first cell, where new pieces usually enter the board.</summary>
+    /// <summary>Finds the start of the path on which pieces fall to this cell. New pieces usually enter the board there.</summary>
     public Square GetEnterPoint(Square square)
     {
         for (var steps = squaresArray.Length; steps > 0; steps--)

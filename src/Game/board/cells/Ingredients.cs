@@ -36,7 +36,7 @@ internal static class Ingredients
         return count;
     }
 
-    /// <summary>Counts the goal's fruits that the level file has placed under a cover. They appear when their cell is uncovered.</summary>
+    /// <summary>Counts the fruits for this goal that are still under a cover. Their pieces don't exist yet, so this method searches the level data.</summary>
     public static int CountCoveredIngredients(FieldBoard board, TargetCounter goal)
     {
         var count = 0;

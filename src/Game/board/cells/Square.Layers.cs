@@ -77,8 +77,8 @@ public partial class Square
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>Hits the object on the cell, such as a vase. If there is none, hits the neighbouring obstacles and the cell's own top layer.</summary>
-    /// <param name="destroyTarget">If true, also removes a layer that hits can't remove, such as marshmallow. Used after the layer was counted for a
-    /// goal.</param>
+    /// <param name="destroyTarget">If true, also removes a layer that normally withstands hits, such as marshmallow. Used when the player has collected this
+    /// layer for a goal.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;
@@ -161,7 +161,7 @@ public partial class Square
     private object? clearTicket75;
     private BoardHandle clearCheckBoard75;
 
-    /// <summary>True if this layer counts towards a goal as soon as nothing covers it any more.</summary>
+    /// <summary>True if the player must uncover this layer for a goal.</summary>
     private bool isSquareToClear;
 
     /// <summary>Removes the cell's top layer after a short delay, if this layer counts towards a goal and nothing covers any part of it.</summary>

@@ -18,7 +18,7 @@ public partial class Square
             // Successive entries of the same type are layers on top of each other. Number them from 0.
             layerNumber = index > 0 && layerData.squareType == cellData.blocks[index - 1].squareType ? layerNumber + 1 : 0;
             CreateSubblock(layerData, layerNumber, index);
-            // A pot that creates growing blocks fills the whole cell. Treat the cell as a hole, so that no piece falls into it.
+            // ChocoSpread is a pot that fills the whole cell. Treat the cell as a hole, so that no piece falls into it.
             if (type == SquareTypes.ChocoSpread) type = SquareTypes.NONE;
         }
     }

@@ -22,7 +22,7 @@ public partial class Square
     /// <summary>The directions in which a wall stops pieces from leaving this cell.</summary>
     public List<Vector2> directionRestriction { get; } = [];
 
-    /// <summary>All cells of the path on which pieces fall through this cell, lowest cell first.</summary>
+    /// <summary>The path of falling pieces that contains this cell. The lowest cell of the path comes first.</summary>
     public List<Square> sequence { get; private set; } = [];
 
     /// <summary>The number of cells below this one on the path of falling pieces. 0 for the lowest cell.</summary>
@@ -31,7 +31,10 @@ public partial class Square
     /// <summary>The cells from which pieces fall towards this cell, nearest first.</summary>
     public Square[] sequenceBeforeThisSquare { get; private set; } = [];
 
-    /// <summary>This cell and its neighbours with the same fall direction. Their pieces are animated together to show this direction.</summary>
+    /// <summary>
+    /// Neighbouring cells whose pieces fall in the same direction, including this cell. From time to time, these pieces move slightly to show the player this
+    /// direction.
+    /// </summary>
     public List<Square> squaresGroup { get; set; } = [];
 
     /// <summary>True if new pieces fall straight to this cell when no obstacle is in the way. Otherwise, they can only slide in from the side.</summary>

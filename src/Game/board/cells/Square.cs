@@ -95,7 +95,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return !top.undestroyable && !top.canMoveIn;
     }
 
-    /// <summary>True if this cell is an exit, where fruits that the player must collect leave the board.</summary>
+    /// <summary>True if this cell is an exit, where fruits leave the board. In some levels, the goal is to bring fruits to an exit.</summary>
     public bool IsCollectionExit69()
     {
         if (IsNone() || !field.Exists() || !field.Object.IsActiveInHierarchy || field.GetSquare(col, row) != this) return false;

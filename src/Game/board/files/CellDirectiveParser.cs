@@ -45,7 +45,9 @@ internal static class CellDirectiveParser
         }
     }
 
-    /// <summary>Adds a wall, which can be several cells long. Walls on the left and right side continue downwards, the others to the right.</summary>
+    /// <summary>
+    /// Adds a wall on one side of a cell. If the wall is several cells long, a vertical wall extends downwards, and a horizontal wall to the right.
+    /// </summary>
     private static void AddWall(FieldData board, GridPos cell, string[] arguments)
     {
         var side = arguments.Length > 0 ? Array.IndexOf(LevelFileFormat.CellSideNames, arguments[0]) : -1;

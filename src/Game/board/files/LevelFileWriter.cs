@@ -156,7 +156,7 @@ internal static class LevelFileWriter
                 directives.AppendLine($"piece {FormatCellPosition(cell.position)}{properties}");
         }
 
-        // Find the entry cells on the original board: they depend on walls, which the grids don't contain.
+        // When the game reads the file, it calculates where new pieces enter the board. Write enterSquare only for cells that differ from this calculation.
         var entryCells = FallPaths.FindPieceEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {

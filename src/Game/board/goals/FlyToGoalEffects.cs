@@ -4,7 +4,7 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Draws pieces and layers that fly to the icon of their goal. The goal has already counted them, so the game doesn't wait for their arrival.
+/// Draws collected pieces and cell layers (such as sugar) flying to the icon of their goal. The game doesn't wait for them, because they are already counted.
 /// </summary>
 public sealed class FlyToGoalEffects : Renderer, IUpdate
 {

@@ -29,7 +29,7 @@ public sealed class TargetContainer
     public string name { get; init; } = "";
 
     /// <summary>
-    /// The description of a goal to clear objects such as vases, created when the level is loaded. Null for other goals, which use
+    /// Describes a goal to clear objects such as vases. The text is created when the level is loaded. Null for other goals, which use
     /// <see cref="description"/>.
     /// </summary>
     public string? runtimeDescription { get; init; }

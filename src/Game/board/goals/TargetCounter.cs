@@ -121,7 +121,8 @@ public sealed partial class TargetCounter
     /// <summary>True if the current board has too few of the goal's pieces left for another match.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // Check the pieces only if the goal is to collect ordinary pieces, and if the board can end early (switchSublevelNoMatch).
+        // If switchSublevelNoMatch is true, the level continues on its next board when no match is left. This check is only for goals that require ordinary
+        // pieces.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

@@ -33,7 +33,7 @@ public sealed class AI : Component, ILateUpdate
     /// </summary>
     public int tipID { get; private set; }
 
-    /// <summary>True if the last move of autoplay (for testing) had no effect. The next search then looks for a different move.</summary>
+    /// <summary>True if the last automatic test move had no effect. The next search then looks for a different move.</summary>
     public bool changeTipAI { get; private set; }
 
     /// <summary>The piece that the player should drag. Null if there is no hint.</summary>
@@ -130,11 +130,11 @@ public sealed class AI : Component, ILateUpdate
         if (hintedMove.Pieces != null && !HintContext77) CancelHintAndRestartSearch();
     }
 
-    /// <summary>Called as soon as the hint no longer fits the board.</summary>
+    /// <summary>Called when the hint is outdated, for example because the player has made a move.</summary>
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
-        // If the cancelled hint was still waiting to be shown, the search is paused. Restart the search now instead of after the pause.
+        // After finding a move, the search waits a second before it shows the hint. This hint is outdated, so restart the search instead of waiting.
         if (isHintPending) RestartMoveSearch();
     }
 

@@ -37,7 +37,7 @@ public readonly record struct AllowedPlayerActions(GameState State, FrontWindowK
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>Also true while the booster shop is closing, because a booster is selected as soon as the player buys it.</summary>
+    /// <summary>True on the map and during play, even while the booster shop is closing. A booster is selected as soon as the player buys it.</summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;

@@ -77,7 +77,6 @@ internal static class BoardWinCelebration
     public static IEnumerator ExplodeRemainingSpecialPieces(LevelManager manager)
     {
         var boardHandle = manager.BoardHandle;
-        // The state is already GameState.Win, so matches during the explosions create no new special pieces.
         for (var endTime = World.Current.Clock.GameTime + ExplosionSeconds; boardHandle.IsCurrentBoard && World.Current.Clock.GameTime < endTime;)
         {
             foreach (var specialPiece in boardHandle.Board!.GetAllExtaItems()) ActivateSpecialPiece(boardHandle.Board, specialPiece);

@@ -38,7 +38,7 @@ public interface ILevelAttemptRecorder
 /// <summary>The game that runs during an escape: a timed level in which matched hearts let an animal flee from rising syrup.</summary>
 public interface IEscapeGame
 {
-    /// <summary>True if the escape is won or lost, even if its last animation is still running.</summary>
+    /// <summary>True if the player has won or lost the escape game, a special timed level. Its last animation may still be running.</summary>
     bool IsWonOrLost { get; }
 
     /// <summary>Called each time the player has collected a heart from the board.</summary>
@@ -63,7 +63,8 @@ public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 public delegate (int Moves, string Revision) InitialMovesResolver(int level, int defaultMoves, bool isMoveLimited);
 
 /// <param name="IsFirstWin">True if the player has never won this level or a higher one before.</param>
-/// <param name="CupRound">For an old level that is played again in the cup, the number of the cup round that the win completes.</param>
+/// <param name="CupRound">The number of the cup round that this win completes, if <paramref name="IsCupLevel"/> is true. In the cup, the player repeats earlier
+/// levels.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
 /// <summary>

@@ -25,7 +25,10 @@ public sealed partial class LevelManager
         AttemptRecorder?.ExtraGranted(count);
     }
 
-    /// <summary>Sets the remaining moves or seconds without changing the statistics, for example for a purchase that may be cancelled.</summary>
+    /// <summary>
+    /// Sets the remaining moves or seconds without recording the change in the statistics. To record extra moves or seconds, use
+    /// <see cref="AddMovesOrSeconds"/>.
+    /// </summary>
     internal void SetMovesOrSecondsLeft(int count)
     {
         if (levelData is { } level) level.limit = count;

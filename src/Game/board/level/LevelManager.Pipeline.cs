@@ -15,7 +15,7 @@ public sealed partial class LevelManager
     /// <summary>True while the board is at rest but pieces are still flying to a goal. The level can't be won or lost until the turn has ended.</summary>
     private bool isTurnEndPending;
 
-    /// <summary>The number of matches since pieces began to fall after the last move.</summary>
+    /// <summary>The number of matches that falling pieces have made since the last move. The match made by the move itself doesn't count.</summary>
     public int combo;
 
     public int lastTurnEndMoveID = -1;

@@ -10,7 +10,7 @@ public interface IBoardCamera
     (float Size, Vector2 Position) GetCameraParameters();
 }
 
-/// <summary>The objects of the level scene, such as labels and banners. Each of them is optional.</summary>
+/// <summary>This part of the level manager holds the objects of the level scene, such as labels and banners. All of them are optional.</summary>
 public sealed partial class LevelManager
 {
     public IBoardCamera? orientationGameCameraHandle { get; init; }

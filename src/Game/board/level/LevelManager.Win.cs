@@ -110,7 +110,9 @@ public sealed partial class LevelManager
         SaveWinProgress();
     }
 
-    /// <summary>Saves the stars and points that were added since the last call.</summary>
+    /// <summary>
+    /// Saves the stars and score of this win if they are higher than the saved ones. Called again after the celebration, which can add stars and points.
+    /// </summary>
     private void SaveWinProgress()
     {
         // Each win needs at least one star. Otherwise, the next level would stay locked.

@@ -67,7 +67,6 @@ public sealed class PieceColorGrid(int cols, int rows)
         return matches;
     }
 
-    /// <summary>Returns the matches that swapping the pieces of two cells would create. The grid stays unchanged.</summary>
     public List<FoundMatch> FindMatchesAfterSwap(GridPos a, GridPos b, ItemsTypes specialType = ItemsTypes.NONE)
     {
         var matches = new MatchList();

@@ -9,7 +9,6 @@ public static class SettledMatchDestroyer
     /// <summary>The pieces that the current call of <see cref="TryDestroySettledMatches"/> has already handled, so that none is destroyed twice.</summary>
     private static readonly PerWorldValue<HashSet<Item>> alreadyHandledPieces = new(static () => []);
 
-    /// <summary>Destroys all matches of pieces that have stopped moving. Returns true if the board has changed.</summary>
     public static bool TryDestroySettledMatches(this LevelManager manager)
     {
         if (manager is not { field: { } board, levelData: not null }) return false;

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>An arrangement of pieces with the same colour that creates a special piece, such as five in a line.</summary>
+/// <summary>A pattern of pieces with the same colour, such as five in a line. A match with this pattern creates a special piece.</summary>
 public sealed class SpecialMatchPattern
 {
     private readonly GridPos[][] rotatedPatterns;

@@ -5,7 +5,9 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
-    /// <summary>The number of different first notes. Each move uses the next one, because always hearing the same first note would be annoying.</summary>
+    /// <summary>
+    /// The number of notes with which the sounds of a move can begin. For variety, each move begins with a different note than the move before.
+    /// </summary>
     private const int PossibleFirstNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;

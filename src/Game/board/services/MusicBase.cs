@@ -5,7 +5,7 @@ public sealed class MusicBase : Component
 {
     private static readonly string[] music = ["music_map", "music_level_1", "music_level_2", "music_level_3", "music_level_4"];
 
-    /// <summary>The index of the track that was played in the last level. Before the first level, 0 (the track of the map).</summary>
+    /// <summary>The index of the track that was played in the previous level. 0 if no level has been played yet.</summary>
     private static readonly PerWorldValue<int> lastLevelTrackIndex = new();
 
     public static MusicBase Instance => Singleton<MusicBase>.Instance;

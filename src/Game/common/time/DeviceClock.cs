@@ -12,7 +12,7 @@ public static class DeviceClock
     /// <summary>Seconds since 1970-01-01 in local time.</summary>
     public static long Now => GetSecondsSince(Start);
 
-    /// <summary>Reads a time from the store. If the time is missing or unreadable, returns 0, which counts as long past.</summary>
+    /// <summary>Reads a time from the storage. If the time is missing or unreadable, returns 0, which counts as long past.</summary>
     public static long ReadStoredTime(string key) =>
         long.TryParse(World.Current.Storage.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var time) ? time : 0;
 

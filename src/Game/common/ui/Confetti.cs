@@ -5,7 +5,9 @@ internal sealed class Confetti : Element
 {
     private const int PieceCount = 70;
 
-    /// <summary>The head start of the confetti, in seconds. The confetti falls faster at first, so that it fills the screen sooner.</summary>
+    /// <summary>
+    /// To fill the screen quickly, the confetti falls very fast at first. This burst adds as much distance as this many seconds of normal falling.
+    /// </summary>
     private const float InitialBurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.FromHex)];
@@ -36,7 +38,7 @@ internal sealed class Confetti : Element
         var originalTransform = painter.Transform;
         foreach (var (sprite, color, x, y, speed, turn, size) in pieces)
         {
-            // Pieces start above the screen. Those that have left it at the bottom begin again at the top.
+            // Pieces start above the screen. Those that have fallen off the bottom start again at the top.
             var height = Height + 120;
             var fallen = speed * fallingTime - y * height;
             if (fallen < 0) continue;

@@ -1,6 +1,5 @@
 namespace Tarnvik.Common;
 
-/// <summary>Runs an action in every frame, for example to keep a view up to date.</summary>
 internal sealed class FrameAction(Action action) : Component, IUpdate
 {
     protected override void OnEnabled() => action();

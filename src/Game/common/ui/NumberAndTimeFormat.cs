@@ -20,7 +20,6 @@ public static class NumberAndTimeFormat
         else label.SetText($"{seconds / 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>Shows a time as "hh:mm:ss", or as a number of days if it is at least two days.</summary>
     public static void ShowHoursOrDays(this Label label, long seconds, string dayWord = "روز")
     {
         if (seconds >= 2 * TimeSpan.SecondsPerDay) label.SetText($"{seconds / TimeSpan.SecondsPerDay} {dayWord}");

@@ -53,7 +53,6 @@ public sealed class SceneTransition(bool startsCovered) : Component
         CallAfter(delaySeconds, () => ChangeSceneAndRevealScreen(changeScene)).UseRealTime();
     }
 
-    /// <summary>Runs the change and then uncovers the screen, even if the change fails.</summary>
     private void ChangeSceneAndRevealScreen(Action changeScene)
     {
         isCoveringScreen = false;

@@ -2,7 +2,6 @@ namespace Tarnvik.Common;
 
 public static class TextStyles
 {
-    /// <summary>For window titles on a violet background.</summary>
     public static readonly TextStyle Title = new()
     {
         FontSize = 46, Color = Color.FromHex("#FFE9A0"), OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnViolet, ShadowDistance = 3

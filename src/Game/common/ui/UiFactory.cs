@@ -33,7 +33,6 @@ public static class UiFactory
     /// </summary>
     public static SkiaSharp.SKRect CreateFullWidthArea(Point columnSize, float top, float bottom) => new(-5 * columnSize.X, top, 6 * columnSize.X, bottom);
 
-    /// <summary>Scales the element up from nothing, with a slight bounce.</summary>
     public static T PopIn<T>(this T element, float delaySeconds = 0) where T : Element
     {
         element.Scale = Vector2.Zero;

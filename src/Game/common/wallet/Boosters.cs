@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The kinds of boosters. Each name is also the store key for the number of these boosters that the player has.</summary>
+/// <summary>The kinds of boosters. Don't rename them, because the names are the storage keys for how many boosters the player has.</summary>
 public enum BoostType
 {
     ExtraMoves,

@@ -41,7 +41,6 @@ public static class ExactlyOncePayment
         Boosters.Changed.Raise();
     }
 
-    /// <summary>Adds coins for a reward, but only once per key. Returns false if this reward was paid before.</summary>
     public static bool AddCoinsOnce(string receiptKey, int coins)
     {
         if (Storage.GetInt(receiptKey) == 1) return false;

@@ -80,7 +80,6 @@ public static class Hearts
 
     public static void Fill() => ChangeHeartCount(num_heart_total);
 
-    /// <summary>Refills all hearts and makes them infinite for the given time.</summary>
     public static void HeartInfinityTimer_instatiate(int hours)
     {
         Fill();

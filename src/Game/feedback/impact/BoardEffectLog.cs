@@ -15,7 +15,6 @@ internal sealed class BoardEffectLog
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
-    /// <summary>Set to the current frame when a light beam starts. Reset to null once the beam has been logged.</summary>
     private long? unloggedBeamStartFrame;
     private int loggedVisibleBeamCount;
     private bool focusDrawLogged = true;

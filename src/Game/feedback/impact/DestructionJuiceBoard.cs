@@ -40,7 +40,7 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
         return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
-    /// <summary>Tries to draw a bomb's explosion, unless its shock wave is already visible. Returns true if the caller needn't draw an explosion.</summary>
+    /// <summary>Shows a bomb's explosion and returns true. If that fails, or for other special pieces, shows at most a ring and returns false.</summary>
     private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
         if (isWaveShown) return kind == JuiceImpactKind.Bomb;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Draws a pale ring that spreads from an explosion. This simple effect replaces others that can't be shown.</summary>
+/// <summary>Draws a pale ring that spreads from an explosion. The ring is shown only if the explosion has no shock wave.</summary>
 internal sealed class ImpactRingRenderer : Renderer
 {
     private const int MaxRings = 8, MaxNewPerFrame = 4;

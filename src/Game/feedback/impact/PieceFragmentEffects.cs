@@ -60,7 +60,8 @@ internal sealed class PieceFragmentEffects(JuiceImpact24 effects, ShockWaves wav
     public bool IsColorBombPairEffectActive => doubleLeft > 0;
 
     /// <summary>Makes fragments fly away from a special piece for a short time after it goes off.</summary>
-    /// <param name="pieceCountsByDistance">The number of pieces at each distance from a bomb, in cells. Empty for other special pieces.</param>
+    /// <param name="pieceCountsByDistance">For a bomb, the number of pieces at each distance: index 2 is for the pieces two cells away. Empty for other special
+    /// pieces.</param>
     public void StartExplosionEffect(ReadOnlySpan<int> pieceCountsByDistance)
     {
         boosterLeft = MathF.Max(boosterLeft, ExplosionEffectSeconds);

@@ -96,7 +96,7 @@ internal sealed class ShockWaves
     public void Advance(float seconds) => TimedEffects.Advance(waves, seconds);
     public void Clear() => waves.Clear();
 
-    /// <summary>Returns the opacity of a fragment at this position. Fragments are more transparent while a ring passes over them.</summary>
+    /// <summary>Returns the opacity of a fragment at this position. Fragments are more transparent while a shock wave passes over them.</summary>
     public float GetPieceFragmentOpacityNearWaves(Vector2 position)
     {
         var hidden = 0f;

@@ -24,8 +24,8 @@ public sealed record FootballChestKind(
 {
     public static readonly FootballChestKind[] All =
     [
-        // Columns: key, name, colour, drop weight, gem price, unlock hours, gems, coins, max copies per card, cards that the player gets, cards to choose from,
-        // possible card IDs
+        // Columns: key, name, colour, drop weight, gem price, unlock hours, gems, coins, max copies per card, number of cards that the player picks,
+        // number of cards in the chest, IDs of the cards that the chest can contain
         new("noghrei",       "نقرهای",         "#C3CEE6",  50,   6,   1,    2,   30,   5,   2,     6),
         new("talaei",        "طلایی",          "#FFC51F", 100,   6,   1,    4,   70,  10,   2,     9),
         new("bozorg",        "بزرگ",           "#FF8A2B",  10,  18,   3,    8,  250,  10,   2,     9),
@@ -60,7 +60,7 @@ public sealed record FootballChestKind(
     /// <summary>Returns the kind of chest for a random number from 1 to the sum of all weights. Kinds with a higher weight are more likely.</summary>
     public static FootballChestKind ChooseKindByWeight(int randomNumber) => All.First(kind => (randomNumber -= kind.DropWeight) <= 0);
 
-    /// <summary>Creates the cards of a chest. Common cards replace permanent cards that the player already owns.</summary>
+    /// <summary>Chooses the cards in a chest at random. Permanent cards that the player already owns are left out.</summary>
     public FootballChestCard[] CreateRandomCards(RandomStream random)
     {
         List<FootballChestCard> cards = CardIds == null ? [new(FootballChestCard.GemsPrizeCode, Gems), new(FootballChestCard.CoinsPrizeCode, Coins)] : [];

@@ -25,12 +25,12 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 
     public Footballer FindPlayer(int shirtNumber) => Players.FirstOrDefault(player => player.ShirtNumber == shirtNumber) ?? Players[0];
 
-    /// <summary>Returns the sprite name of a portrait. All teams use the same portraits, but index 0 is a different portrait in each team.</summary>
+    /// <summary>Returns the sprite name of a portrait. The same index gives a different portrait in each team.</summary>
     public string GetAvatarSpriteName(int avatarIndex) => $"avatar_{(avatarIndex + 4 * Index) % 12 + 1:00}";
 }
 
-/// <summary>A character of a football team.</summary>
-/// <param name="OrderInTeam">The character's number within the team, from 1 to 7. Numbers 5 and 6 aren't used.</param>
+/// <summary>A member of a football team. The player buys footballers and chooses one to play with.</summary>
+/// <param name="OrderInTeam">The footballer's position in the team's list, from 1 to 7. Positions 5 and 6 aren't used.</param>
 public sealed record Footballer(int ShirtNumber, string Name, int OrderInTeam)
 {
     private static readonly int[] pricesInTeamOrder = [0, 300, 500, 800, 1000, 1200, 1500];
@@ -39,7 +39,7 @@ public sealed record Footballer(int ShirtNumber, string Name, int OrderInTeam)
 
     public int Price => pricesInTeamOrder[OrderInTeam - 1];
 
-    /// <summary>The card that unlocks this character. It also unlocks the characters at the same position in the other teams.</summary>
+    /// <summary>The card that unlocks this footballer. It also unlocks the footballers at the same position in the other teams.</summary>
     public int CardId => CardPools.bazikonha2_arr[OrderInTeam - 1];
 
     public bool IsOwned => OrderInTeam == 1 || CardCollection.OwnsCard(CardId);

@@ -5,7 +5,7 @@ internal sealed class TeamChoiceWindow : Dialog
 {
     private const float scale1 = 1.12f, scale_default = 0.9f;
 
-    /// <summary>The team that was selected before the demo match. Kept outside the window, because the scene is loaded again after the match.</summary>
+    /// <summary>Remembers the selected team while the player watches a demo match. Static, because a new window is created after the match.</summary>
     private static readonly PerWorldValue<FootballTeam?> teamChosenBeforeDemo = new();
 
     private readonly List<(Button Shirt, Element Glow)> teamButtons = [];

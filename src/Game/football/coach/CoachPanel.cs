@@ -8,7 +8,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 /// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
 internal sealed class CoachPanel : Element
 {
-    /// <summary>Special message numbers that decide what the button does: close the panel, or close it and start the level.</summary>
+    /// <summary>While the last message is shown, the message counter holds one of these codes. The next press of the button performs the action.</summary>
     private const int ClosePanelActionCode = 50, StartLevelActionCode = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";

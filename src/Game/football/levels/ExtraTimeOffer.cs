@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Offers 20 more seconds when the time of a football level has run out. Accepting also returns the lost heart.</summary>
 internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt attempt, Action continueLevel, Action onLevelLost)
 {
-    /// <summary>Extra time is free until the player has won this level. After that, it costs coins.</summary>
+    /// <summary>Extra time is free until the player has won the level with this number. After that, it costs coins.</summary>
     private const int LastLevelWithFreeExtraTime = 4;
 
     private const string ContinueOfferText = "با 20 ثانیهٔ دیگر ادامه بده";

@@ -12,7 +12,7 @@ public static class FootballWinStreak
 
     public static int numberEftekhar => Math.Clamp(Player.FootballWinStreak, 0, MaxStreak);
 
-    /// <summary>True once the time of a level has run out, unless the player accepts extra time.</summary>
+    /// <summary>True if the player has lost the win streak, because the time of a level has run out. Accepting extra time restores the streak.</summary>
     public static bool IsStreakBroken
     {
         get => Storage.GetInt(StreakBrokenKey) != 0;

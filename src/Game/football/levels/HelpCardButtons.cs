@@ -5,7 +5,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>The plus sign on a card's buy button pulses at random, about once every <c>RoundsPerPlusSignPulse</c> rounds.</summary>
+    /// <summary>The level that unlocks each card, and how rarely the plus sign on its buy button pulses. Each round is one kick.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.ShieldCardId] = (2, 4),

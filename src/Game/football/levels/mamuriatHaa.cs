@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>Chooses two random missions for a football level, and stores them until the player wins the level.</summary>
 public static class mamuriatHaa
 {
-    /// <summary>The storage key for the number of the level that the stored missions belong to. The number is 0 if no missions are stored.</summary>
+    /// <summary>The storage key for the level that the missions belong to. The stored value is 0 if there are no missions.</summary>
     private const string MissionsLevelKey = "set_mamuriatHA";
 
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
@@ -42,7 +42,7 @@ public static class mamuriatHaa
     /// </summary>
     private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
 
-    /// <summary>Reads the stored missions. For a mission to score goals in one zone, the stored value is 10 * number of goals + zone number.</summary>
+    /// <summary>Reads the stored missions. For <c>GoalsInZone</c>, the stored value 23 means 2 goals in zone 3.</summary>
     private static Mission[] ReadMissions(string keyPrefix) =>
     [
         .. from one in storedMissionKeys

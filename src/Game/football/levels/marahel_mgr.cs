@@ -1,8 +1,7 @@
 namespace Tarnvik.Football;
 
 /// <summary>
-/// Determines how many goals the player needs in football levels after the 20th. The level generator <see cref="taraaz"/> adds one goal to the result, because
-/// a level with a single goal would be too short.
+/// Determines the base number of goals in football levels after the 20th. The level generator <see cref="taraaz"/> adds one goal to each level.
 /// </summary>
 public static class marahel_mgr
 {

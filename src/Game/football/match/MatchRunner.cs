@@ -17,7 +17,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide playerSide, Ma
 
     public ShootoutScreen Shootout => (ShootoutScreen)Object;
 
-    /// <summary>The experience that the player has earned by celebrating goals in this match.</summary>
+    /// <summary>The experience points for celebrating goals in this match: 1 for each goal, and 2 more for a special celebration.</summary>
     public int tajrobe_result_game { get; private set; }
 
     /// <summary>The price of this match in gems. 0 for practice matches, and for players who can't pay the fee of the first league.</summary>

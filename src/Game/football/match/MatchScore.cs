@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The score of a football match. Both sides kick in turn, and the player begins.</summary>
+/// <summary>The score of a football match, which works like a penalty shootout. Both sides kick in turn, and the player begins.</summary>
 public sealed class MatchScore(int kicksPerSide)
 {
     private readonly List<bool> ourKickResults = [], theirKickResults = [];

@@ -28,7 +28,6 @@ internal sealed class MatchScoreboard : Image
         Refresh();
     }
 
-    /// <summary>Creates a light for each kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
     public static Row CreateKickResultLights(IReadOnlyList<bool> kickResults, int kickCount) =>
         new Row("lights") { IsRightToLeft = true, ChildSpacing = 2 }.WithChildren(
         Enumerable.Range(0, kickCount)

@@ -1,6 +1,5 @@
 namespace Tarnvik.Football;
 
-/// <summary>The effects of cards that are active for the current kick.</summary>
 public sealed class ActiveCardEffects
 {
     private const KickEffects DefaultEffects =

@@ -30,7 +30,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     /// <summary>True if playing the card uses it up. Players buy other cards once and keep them.</summary>
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
-    /// <summary>False for cards that the player can neither buy nor win. Cards 57 and 58 are reserved for football characters that don't exist.</summary>
+    /// <summary>False for cards that the player can neither buy nor win. No footballers exist for cards 57 and 58.</summary>
     public bool IsObtainable => Id is not (MagicHatCardId or DizzyKeeperCardId or 57 or 58);
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { ShieldCardId => 1.5, StrongShieldCardId => 2, FrozenKeeperCardId => 2.5, _ => 0.5 });

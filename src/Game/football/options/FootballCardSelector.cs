@@ -1,7 +1,7 @@
 namespace Tarnvik.Football;
 
 /// <summary>Chooses at random which cards are offered to the player in a football match.</summary>
-/// <param name="hTamrini">True for a practice match, which always offers a card, even if the player doesn't own it.</param>
+/// <param name="hTamrini">True for a practice match, which offers cards even if the player doesn't own them.</param>
 public sealed class FootballCardSelector(RandomStream random, bool hTamrini = false)
 {
     /// <summary>

@@ -6,8 +6,7 @@ public enum KickEffects
 {
     None = 0,
 
-    // Tricks against the kicker: doodza_makan is smoke, roghan_makan oil, enfejari_makan a firecracker, leyzer1 a laser, masti dizziness,
-    // kalagh a bird, barghe_varzeshgah a power cut, jadoogar2 decoy goalkeepers, and zaribZedSepar breaks the kicker's shield.
+    // Tricks against the kicker, such as smoke or oil. FootballCard.CreateAllCards shows which card has which effect.
     doodza_makan = 1 << 0, roghan_makan = 1 << 1, enfejari_makan = 1 << 2, leyzer1 = 1 << 3, masti = 1 << 4,
     kalagh = 1 << 5, barghe_varzeshgah = 1 << 6, jadoogar2 = 1 << 7, zaribZedSepar = 1 << 8,
     Tricks = (1 << 9) - 1,
@@ -15,7 +14,8 @@ public enum KickEffects
     // Help for the kicker, in this order: frozen goalkeeper, dizzy goalkeeper, fire ball, strong shield.
     ghoflGoaler = 1 << 9, goaler_gij = 1 << 10, total_Ball_atashi = 1 << 11, total_Separ_ghodrati_badan = 1 << 12,
 
-    // Effects that only change how things look: one feint, two feints, a backflip, a burst of stars after a goal, three styles of kicking.
+    // Effects that only change how things look: feints (drible), a backflip (jump_poshtak), a burst of stars after a goal (Ball_enfejar),
+    // and styles of kicking (shoot).
     total_drible_sade_bezan = 1 << 13, total_dirble_extra_bezan = 1 << 14, total_jump_poshtak_bezan = 1 << 15,
     total_Ball_enfejar_ghoal_shodan = 1 << 16,
     total_shoot_sade_bezan = 1 << 17, total_shoot_bargardoon_bezan = 1 << 18, total_shoot_acrobat_bezan = 1 << 19,

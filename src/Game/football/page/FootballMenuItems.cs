@@ -2,9 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The buttons and windows on the main page that lead to the football game. The main page doesn't load football sprites, so they can't use any.
-/// </summary>
+/// <summary>Adds buttons to the main page that open the football game. Don't use football sprites here, because the main page doesn't load them.</summary>
 internal static class FootballMenuItems
 {
     /// <summary>The stadium's icon appears when the player has won this number of puzzle levels or has chosen a football team.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The character that flees from the rising syrup in an escape level, positioned by its feet.</summary>
+/// <summary>The character that flees from the rising syrup in an escape level.</summary>
 internal sealed class EscapeLevelHero : Image
 {
     private const float JumpSeconds = 0.35f, JumpHeight = 46, JumpTiltDegrees = 10, FrightSeconds = 2.5f;

@@ -3,11 +3,13 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The escape: a timed level in which matched hearts save a hero from rising syrup. It costs no heart and doesn't change the player's progress.
+/// The escape, a timed bonus level: the player matches heart-shaped pieces to save a character from rising syrup. It costs no life and unlocks no new level.
 /// </summary>
 public sealed class farar_zur : Component, IEscapeGame
 {
-    /// <summary><c>LastEscapeDayKey</c> stores the day of the year on which the last escape began, from 1 to 366.</summary>
+    /// <summary>
+    /// Storage keys for the last escape level, a bonus level: the player's wins since then, and the day of the year (1 to 366) on which it began.
+    /// </summary>
     private const string WinsSinceEscapeKey = LevelManager.WinsSinceLastEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";

@@ -91,7 +91,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// </summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // The level starts now. Clear this field, so that Update doesn't start the level a second time.
+        // The level starts now, so an interrupted gift animation no longer needs to start it later.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsStillCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
@@ -202,7 +202,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsStillCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        // If the level can't start now, for example because the game is paused, Update starts it later.
+        // If the level can't start now, for example during a pause, store the delivery. Update then starts the level later.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

@@ -71,7 +71,7 @@ public static class GameplayAdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>The sprites that tips about these objects show. Their goal icons show something else, for example the butterflies from a rose.</summary>
+    /// <summary>The sprites shown in tips about these objects. For all other objects, the tip shows the icon of the level's goal.</summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",

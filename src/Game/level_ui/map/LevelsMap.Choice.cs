@@ -87,7 +87,10 @@ public sealed partial class LevelsMap
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
-    /// <summary>Opens the start window of the next level, unless the player is holding or dragging the map. A short tap only delays the window.</summary>
+    /// <summary>
+    /// Waits up to 0.3 seconds until the player releases the map, then opens the next level's start window. <see cref="OpenLevelStartMenu"/> does nothing if
+    /// the player is still pressing.
+    /// </summary>
     internal static IEnumerator OpenLevelStartMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {
         var (clock, input) = (World.Current.Clock, World.Current.Input);

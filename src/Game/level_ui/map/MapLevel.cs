@@ -28,9 +28,7 @@ public sealed class MapLevel : MapLevelButton
 
     private SceneObject? visual;
 
-    /// <summary>
-    /// The parent of all sprites of the button. Its scale is the button's normal size, which animations of <see cref="visual"/> don't change.
-    /// </summary>
+    /// <summary>The parent of the button's sprites, scaled to the button's normal size. Animations scale <see cref="visual"/> instead.</summary>
     private SceneObject medallionRoot = null!;
 
     private bool isCurrent, needsRedraw = true;
@@ -86,7 +84,7 @@ public sealed class MapLevel : MapLevelButton
         if (!needsRedraw) return;
         needsRedraw = false;
         visual?.Destroy();
-        // After all levels are won, the pin stays at the last level. The stars of that level show that it isn't the next one to play.
+        // The player's pin usually stands at the next level. If all levels are won, it stands at the last one, which already has stars.
         var isNextLevel = isCurrent && StarsCount == 0;
         medallionRoot = new SceneObject("medallion") { Scale = new Vector2(isNextLevel ? CurrentLevelScale : IsLocked ? LockedLevelScale : 1) };
         visual = Object.Add(new SceneObject("look") { Children = [medallionRoot] });

@@ -17,7 +17,7 @@ public abstract class MapLevelButton : Component, IPressHandler, IHoverHandler
 
     public void Down(Touch touch)
     {
-        // If the start window is about to open, the press is probably meant for one of its buttons. So don't choose a level.
+        // If the start window is about to open, don't choose another level. The player probably wanted to press a button in that window, but was too early.
         canSelectLevel = !LevelsMap.IsLevelStartMenuPending;
         SetScale(PressedScale);
     }

@@ -8,8 +8,7 @@ public static class PlayerMapPin
     private const float SpriteScale = 0.8f;
 
     /// <summary>
-    /// Both lengths are in world units. The pin's head must be at least <c>HeadClearance</c> away from the next level, so that it doesn't cover that level's
-    /// button.
+    /// The height of the pin's head above the road, and its minimum distance from the centre of the next level's button. Both are in world units.
     /// </summary>
     private const float PinHeadHeightAboveRoad = PinTipHeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 

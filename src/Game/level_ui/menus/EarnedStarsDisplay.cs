@@ -33,7 +33,7 @@ internal sealed class EarnedStarsDisplay : Element
             var star = litStars[i];
             var slot = starSlots[i];
             var number = i;
-            // While a star flies, draw it in front of all slots. After landing, it belongs to its slot, where the middle star may cover its edge.
+            // While a star flies, draw it in front of all slots. After landing, it is part of its slot, and the middle star may overlap it.
             var flightElement = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
             tweens.Start(StarFlightSeconds, progress =>
             {

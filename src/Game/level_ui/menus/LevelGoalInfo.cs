@@ -15,7 +15,7 @@ internal static class LevelGoalInfo
         .OrderBy(static candidate => candidate.Count)
         .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardCount ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Returns the icon of a goal. If the goal is a block with several layers, the icon shows the highest number of layers in the level.</summary>
+    /// <summary>Returns the icon of a goal. If the goal is to remove blocks with several layers, the icon shows the thickest block in the level.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
         GetGoalLayerCount(level, goal) is > 1 and var layers ? goal.extraObjects[Math.Min(layers, goal.extraObjects.Length) - 1] : goal.extraObject;
 

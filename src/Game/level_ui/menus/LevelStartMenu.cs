@@ -118,7 +118,7 @@ internal static class LevelStartMenu
         }
     }
 
-    /// <summary>Sets the text above the boosters: the name of a newly unlocked booster, or advice for a riddle.</summary>
+    /// <summary>Sets the text above the boosters, for example the name of a newly unlocked booster or advice for a riddle level.</summary>
     private sealed class BoosterAdviceUpdater(Label adviceLabel) : Component
     {
         protected override void OnEnabled() =>

@@ -13,13 +13,10 @@ public sealed partial class PreFailed : Component
 
     private bool continuePending77;
 
-    /// <summary>
-    /// One image for each kind of offer: at index 0 for more moves or seconds, at index 1 for more turns before a bomb explodes. Only the current offer's image
-    /// is shown.
-    /// </summary>
+    /// <summary>The pictures of the two offers: more moves or time (index 0), and more turns before a bomb explodes (index 1).</summary>
     public required SceneObject[] objects { get; init; }
 
-    /// <summary>Shows the booster that matches the offer: the one for more moves or the one for more seconds.</summary>
+    /// <summary>The image inside <c>objects[0]</c>. It shows the booster for more moves or the one for more time.</summary>
     public required Image OfferImage { get; init; }
 
     /// <summary>Says why the level is lost, for example because there are no moves left.</summary>
@@ -146,7 +143,7 @@ public sealed partial class PreFailed : Component
     /// <summary>Updates the booster button when the number of the player's boosters has changed, for example after a purchase in the shop.</summary>
     private void RefreshBoosterButton()
     {
-        // If the level has already continued, don't change the button while the window closes.
+        // After the player has continued the level with coins or a booster, don't change the button while the window closes.
         if (LevelAttempt.Current is { CanPayToContinue: true }) BoosterButton.Refresh();
     }
 

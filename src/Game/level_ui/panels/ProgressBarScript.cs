@@ -83,7 +83,7 @@ public sealed class ProgressBarScript : Component, IUpdate
     public void Update()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } level } manager) return;
-        // Compare the number of stars instead of the score, because every win earns at least one star, even with a low score.
+        // Light as many stars as the player has earned, whatever the score is. Every win earns at least one star, even with a low score.
         if (litStarCount < Math.Min(manager.stars, stars.Length) && World.Current.Clock.GameTime >= nextStarTime) LightStar(litStarCount++);
         if (LevelManager.Score == shownScore) return;
         var goal = CalculateFill(LevelManager.Score, level);

@@ -84,7 +84,7 @@ public sealed class CurrencyBurst : Element
             var previousSeconds = burst.elapsedSeconds;
             burst.elapsedSeconds += World.Current.Clock.DeltaTime;
             if (previousSeconds < FirstIconArrivalSeconds && burst.elapsedSeconds >= FirstIconArrivalSeconds) Audio.Play(burst.arrivalSoundName);
-            // Pulse the counter's icon as long as coins, gems or hearts arrive there.
+            // Pulse the counter's icon repeatedly while coins, gems or hearts are arriving there.
             if (burst.elapsedSeconds >= FirstIconArrivalSeconds + counterIconPulseCount * CounterIconPulseSeconds
                 && counterIconPulseCount * CounterIconPulseSeconds <= LaunchPeriodSeconds)
             {

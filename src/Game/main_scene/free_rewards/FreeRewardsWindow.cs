@@ -20,7 +20,7 @@ public static class FreeRewardsWindow
         foreach (var reward in rewards) rows.Add(CreateRewardRow(reward, Leave));
         page.Windows.Open(window);
 
-        // Return to the home tab, because rewards fly to the counters, which are hidden while the settings are open.
+        // Free rewards fly to the counters for coins, gems and hearts. Open the home tab, because the settings hide these counters.
         void Leave()
         {
             window.Close();

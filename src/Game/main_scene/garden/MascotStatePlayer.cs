@@ -44,7 +44,7 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
     }
 }
 
-/// <summary>Plays a random animation clip when the scene starts. The clips are named "1" to "6".</summary>
+/// <summary>Makes the mascot greet the player with a random movement when the main page opens.</summary>
 public sealed class selectAnim(Animator anim, int numberActiveAnim) : Component
 {
     protected override void OnStart()

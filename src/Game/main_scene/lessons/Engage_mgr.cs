@@ -36,7 +36,9 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
-    /// <summary>The lessons that are used if the settings file is missing. The 0 at the end of each entry disables the lesson.</summary>
+    /// <summary>
+    /// Used if the settings file is missing. The game then shows no lessons, because the 0 at the end of each entry marks the lesson as done.
+    /// </summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
         new(0, MainScreenStep, "-", 0), new(0, MissionsStep, "1", 0), new(0, "moarefi_stp", "1", 0),

@@ -9,7 +9,9 @@ internal sealed class LessonSpotlight : Canvas
 
     private static readonly Color shadeColor = Palette.DarkBackdrop.WithAlpha(0.66f);
 
-    /// <summary>Closed lessons fade out on this canvas. It is behind the windows, because the press that closes a lesson often opens a window.</summary>
+    /// <summary>
+    /// Closed lessons fade out on this canvas, behind all windows. Otherwise, a lesson would cover the window that the player opens by closing it.
+    /// </summary>
     private readonly Canvas fadingLessonsLayer = new("past", Layers.Windows, -1);
 
     private Action? onClosed;

@@ -68,7 +68,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         return mainPageLessons;
     }
 
-    /// <summary>Registers a function that shows a feature's own lesson, for example in a window.</summary>
+    /// <summary>Registers a lesson that runs its own action, for example opens a window. Other lessons point at a control on the page.</summary>
     public void RegisterLesson(string name, Action showLesson) => featureLessonActions.Add(name, showLesson);
 
     protected override void OnStart()
@@ -168,7 +168,9 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         spotlight.Show($"Panel_Amoozesh_{name}", control, target.Text, "mascot_encourage_08", pausesGame: false, onClosed);
     }
 
-    /// <summary>Opens the inbox after its lesson was closed, unless the press that closed the lesson has already opened something else.</summary>
+    /// <summary>
+    /// Opens the inbox after the player has closed the hint that explains it. Does nothing if the same press has already opened something else.
+    /// </summary>
     private void close_Amoozesh_inbox(Button inboxIcon) => CallAfter(0.1f, () =>
     {
         if (CanShowLesson) inboxIcon.ClickIfUsable();

@@ -3,9 +3,9 @@ namespace Tarnvik.MainPage;
 /// <summary>The positions of the icons on the main page, from top to bottom.</summary>
 public enum IconSlot
 {
-    // Right column: features for the player alone
+    // Right column
     DailyReward, DailyChallenge, Stadium, TenSteps, Club, Sale, WinChest, SocialPage,
-    // Left column: features that involve other players
+    // Left column
     Tournament, Battle, NationalCup, MakersCup, News, Inbox,
 }
 

@@ -91,9 +91,6 @@ public sealed class RatingPrompt(LevelMapUi levelMapUi) : Component
         navigation.Exit_app();
     }
 
-    /// <summary>
-    /// Opens the game's rating page in the app store, and records that the player has rated the game. Returns false if the page can't be opened.
-    /// </summary>
     internal static bool Like()
     {
         if (!WebLinks.Open(WebLinks.Current.RatingUrl)) return false;

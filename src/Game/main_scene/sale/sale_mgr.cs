@@ -7,10 +7,7 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class sale_mgr : Component
 {
-    /// <summary>
-    /// True once an offer has opened automatically since the launch of the game. No further offer then opens automatically when the player returns to the main
-    /// page.
-    /// </summary>
+    /// <summary>Whether an offer has already opened automatically. After each start of the game, only one offer opens this way.</summary>
     private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
     private readonly MainPageController page;

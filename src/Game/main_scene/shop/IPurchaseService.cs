@@ -8,7 +8,7 @@ public sealed record PurchaseRecord(string productId, string orderId, string pur
 public interface IPurchaseService
 {
     /// <summary>
-    /// The error code if the store wasn't ready for the call, but is ready now. The caller should repeat the call. Codes from 1 to 11 are other errors.
+    /// The error code after which the caller should try again, because the store has only just become ready. Codes from 1 to 11 are other errors.
     /// </summary>
     const int TryAgainErrorCode = 12;
 

@@ -77,9 +77,7 @@ public sealed class ShopView : Element
         if (product.IsPack) Add(CreateBoosterBanner(product));
     }
 
-    /// <summary>
-    /// Shows the boosters that the player has just bought. They pop up one by one on a banner, because there is no counter to which they could fly.
-    /// </summary>
+    /// <summary>Creates a banner with the boosters that the player has just bought. Nothing else in the shop shows that the player has received them.</summary>
     private static Image CreateBoosterBanner(Product product)
     {
         var row = new Row("boosters") { Offset = (0, 24), ChildSpacing = 4, IsRightToLeft = true };

@@ -17,8 +17,8 @@ public static class WaitingDaysBalance
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
-    /// <summary>A purchase in the trial store. Players pay there with a currency called days, and receive one day for each day that passes.</summary>
-    /// <param name="BalanceBefore">The player's balance before the purchase. Any amount above <see cref="MaxBalanceDays"/> is lost.</param>
+    /// <summary>A purchase in the trial store. Players get one credit each day and pay with these credits, which the code calls days.</summary>
+    /// <param name="BalanceBefore">The player's credits before the purchase. Any credits above <see cref="MaxBalanceDays"/> are lost.</param>
     private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
     {
         public int BalanceAfter => Math.Min(BalanceBefore, MaxBalanceDays) - PriceDays;
@@ -26,9 +26,6 @@ public static class WaitingDaysBalance
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    /// <summary>
-    /// The most days that a player can save up. Products cost days of waiting instead of money, and the most expensive product costs this many.
-    /// </summary>
     private static int MaxBalanceDays => CalculatePriceInDays(mostExpensiveProduct);
 
     private static int TodayDayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
@@ -51,21 +48,19 @@ public static class WaitingDaysBalance
         get
         {
             var (purchaseDay, priceDays) = (Storage.GetInt(OldPurchaseDayKey), Storage.GetInt(OldPriceKey));
-            // Each day since the start day added 1 to the player's balance. Add the price back to get the balance before the purchase.
+            // In old saves, the player's balance is the number of days since a start day. Each purchase moved the start day forward by its price.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Storage.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
-            // The purchase has a future date if the device's clock was set ahead. In this case, add an entry with today's date and a starting balance.
+            // If the device's clock was wrong, the purchase may have a future date. Then add an entry for today, from which the balance can be calculated.
             return purchaseDay <= TodayDayNumber
                 ? [lastPurchase]
                 : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
-    /// <summary>
-    /// The player's balance in the trial store, where prices are in days of waiting. Negative if products were bought while the device's clock was set ahead.
-    /// </summary>
+    /// <summary>The credits that the player can spend in the trial store. The code calls them days, because the player gets one each day.</summary>
     public static int AvailableDays =>
-        // First subtract the purchases made while the device's clock was set ahead, then apply the maximum. With a balance of 50, purchases for 20 and a
-        // maximum of 30, the player keeps 30.
+        // Also subtract purchases with a future date, even if the result is negative. Otherwise, players could set the clock ahead, buy something and set the
+        // clock back without paying.
         Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
@@ -73,18 +68,20 @@ public static class WaitingDaysBalance
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
-    /// <summary>Creates the player's balance if there is none yet, by storing a purchase with the price 0. The caller must save the store.</summary>
+    /// <summary>
+    /// Stores a new player's balance. Each stored purchase contains a balance, so this method stores a purchase with the price 0. The caller must save
+    /// <see cref="Storage"/>.
+    /// </summary>
     public static void InitializeBalance()
     {
         if (!Storage.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
     }
 
-    /// <summary>Pays for a product from the player's balance, which grows by one each day. The caller must save the store.</summary>
+    /// <summary>Pays for a product with the player's credits, which the code calls days. The caller must save <see cref="Storage"/>.</summary>
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // If the device's clock was once set ahead, some purchases have a future date. Insert today's purchase before them, and reduce their balances by the
-        // days lost today.
+        // If the device's clock was set ahead, some purchases have a future date. Today's purchase also lowers the balances stored in these purchases.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [
@@ -101,7 +98,7 @@ public static class WaitingDaysBalance
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].BalanceAfter + TodayDayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.BalanceBefore
-            // Products cost days of waiting instead of money. A new player starts with enough days for the cheapest product.
+            // A new player can buy the cheapest product at once, without saving credits first.
             : CalculatePriceInDays(cheapestProduct);
     }
 

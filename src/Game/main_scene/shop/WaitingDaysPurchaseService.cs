@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A store where the player pays with days of waiting instead of money. Each day adds one day to the player's balance.</summary>
+/// <summary>A store where products cost credits instead of money. The player gets one credit for each day of waiting.</summary>
 public sealed class WaitingDaysPurchaseService : IPurchaseService
 {
     private const int ProductNotOwnedErrorCode = 8, UnknownProductErrorCode = 10;

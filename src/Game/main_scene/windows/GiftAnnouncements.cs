@@ -10,7 +10,8 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
     private static Gift[] UnseenGifts => [.. (Json.Read(Storage.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
     /// <summary>
-    /// Stores the gift and opens its window as soon as possible. The caller should give the player the gift's contents in the same storage batch.
+    /// Shows the gift in a window, but doesn't add its coins or boosters. The caller should add them in one storage batch with this call, so that everything is
+    /// saved together.
     /// </summary>
     public static void AnnounceGift(WindowStack windows, Gift gift)
     {

@@ -23,7 +23,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Raised after a hit on an object, and when an item that has flown from an object reaches its goal.</summary>
+    /// <summary>Raised after a hit on an object. If the hit makes an item fly to the level's goal counter, the event is raised when the item arrives.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);

@@ -38,7 +38,9 @@ public static class MechanicTargeting
         }
     }
 
-    /// <summary>Searches downwards from a bird's cell, and returns the first cell that blocks the bird's fall. Other birds don't count as obstacles.</summary>
+    /// <summary>
+    /// Returns the first cell below that blocks a bird's fall and can be cleared. Null if there is none, or if a permanent obstacle comes first.
+    /// </summary>
     private static Square? FindFirstObstacleBelow(Square cell, int maxCells)
     {
         for (var next = cell.nextSquare; maxCells > 0 && next.Exists() && CanCellBecomeFree(next); maxCells--, next = next.nextSquare)

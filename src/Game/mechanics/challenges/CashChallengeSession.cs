@@ -33,12 +33,13 @@ public sealed class CashChallengeSession
     /// </summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
-    /// <summary>
-    /// The storage key for whether a new prize must still be announced. The prize is called a flag, and players get it for three wins in a row.
-    /// </summary>
+    /// <summary>If the value under this key is 1, the game must still show the player a newly won flag. Flags are prizes for three wins in a row.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>The storage key for progress from won levels. The main page later adds this progress to the given step of the ten-step challenge.</summary>
+    /// <summary>
+    /// The storage key for the number of items, such as stars, that the player has collected for this challenge step. The main page later adds them to the
+    /// step's progress.
+    /// </summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>

@@ -10,7 +10,8 @@ public sealed partial class MechanicDebris : Renderer
     private const float MaxQueueAge = 0.1f;
 
     /// <summary>
-    /// A broken object's fragments are created only if the limit for this frame still allows at least this many. Otherwise, they wait for the next frame.
+    /// Each frame can create up to <see cref="FrameBudget"/> fragments. If fewer than this minimum are left, the fragments of further broken objects wait for
+    /// the next frame.
     /// </summary>
     private const int MinFrameBudgetForBurst = 4;
 

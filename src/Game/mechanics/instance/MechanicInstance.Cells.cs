@@ -5,7 +5,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>This part of the class blocks the cells under an object, such as a vase. Pieces can enter the cells again after the object is cleared.</summary>
 public sealed partial class MechanicInstance
 {
-    /// <summary>The maximum number of objects that can lie on one cell below a cover, including other covers.</summary>
+    /// <summary>The maximum number of objects, including other covers, that can lie under a cover on the same cell.</summary>
     private const int MaxObjectsBelowCover = 8;
 
     /// <summary>Returns whether the object still blocks the cell. Cleared cells can stay blocked until the whole object is cleared.</summary>

@@ -57,7 +57,7 @@ public sealed partial class MechanicInstance : Component
     public MechanicState State { get; }
 
     /// <summary>
-    /// The object's position and settings. This is a copy, so that a falling giant (a large animal) can change its row without changing the level's data.
+    /// The object's position and settings, copied from the level's data. The object can move during the game, but the level's data must stay unchanged.
     /// </summary>
     public MechanicPlacement Placement { get; }
 

@@ -45,7 +45,9 @@ public sealed class MechanicDirectionalPieces
         return nearest;
     }
 
-    /// <summary>Takes one piece from the nearest slot that isn't empty, and returns the slot's index. Returns -1 if all slots are empty.</summary>
+    /// <summary>
+    /// Removes one piece from the slot nearest to the hit cell, ignoring empty slots. Returns the slot's index, or -1 if all slots are empty.
+    /// </summary>
     public int Consume(int hitCellIndex)
     {
         LastRemoved = false;

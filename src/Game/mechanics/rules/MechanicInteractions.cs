@@ -6,9 +6,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Passes hits on a cell to the object that stands on the cell or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>
-    /// Returns the cell under a layer, such as sugar. Layers are also of type <see cref="Square"/>. If the argument is already a cell, returns it unchanged.
-    /// </summary>
+    /// <summary>A <see cref="Square"/> is either a cell or a layer (sugar, for example) on a cell. This method returns the cell in both cases.</summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 

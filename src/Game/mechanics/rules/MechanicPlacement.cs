@@ -3,9 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>An object on a level's board. Its size, colour and other properties can differ from the defaults in <see cref="MechanicDefinition"/>.</summary>
 public sealed class MechanicPlacement
 {
-    /// <summary>
-    /// The lantern's place in the order in which the lanterns must be lit. If 0, the place follows from the lantern's cell: row by row, from left to right.
-    /// </summary>
+    /// <summary>For lanterns, which must be lit in a certain order: the lantern's position in this order. 0 means row by row, from left to right.</summary>
     public int relayOrder { get; init; }
 
     /// <summary>The column of the object's left edge. The row of its top edge is <see cref="row"/>.</summary>
@@ -37,7 +35,6 @@ public sealed class MechanicPlacement
     /// <summary>The stacking order of a cloth that covers other objects, from 1 (bottom) to 5 (top).</summary>
     public int coverLayer { get; init; } = 1;
 
-    /// <summary>The size of the object in cells: columns and rows.</summary>
     public GridPos Size => definition?.GetSize(this) ?? (1, 1);
 
     public IEnumerable<GridPos> Cells

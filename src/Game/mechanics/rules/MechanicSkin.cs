@@ -66,7 +66,9 @@ public sealed partial record MechanicSkin
 
     public Vector2 slotOffset { get; init; }
 
-    /// <summary>The size of the small items on an object, as a fraction of the object's shorter side. 0 means the default size.</summary>
+    /// <summary>
+    /// The size of the items on an object, such as the glasses on a tea tray. The unit is the object's shorter side, and 0 means the default size.
+    /// </summary>
     public float slotScale { get; init; }
 
     // ---- containers

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The state of one object during a level. It decides which hits count, stores the progress, and changes at the end of each turn.</summary>
+/// <summary>The state of one object during a level: its progress, and which hits it accepts at the moment.</summary>
 public sealed class MechanicState
 {
     private readonly MechanicRules rules;
@@ -104,7 +104,7 @@ public sealed class MechanicState
     // ---- hits
 
     /// <summary>Returns whether a hit of this kind and colour can affect the object now.</summary>
-    /// <param name="isAdjacent">True if the hit comes from a neighbouring cell. Otherwise, matches are rejected.</param>
+    /// <param name="isAdjacent">True if the hit comes from a neighbouring cell. Hits caused by matches are only accepted in this case.</param>
     public bool CanAccept(MechanicHitKind kind, int color, bool isAdjacent)
     {
         if (rules.Mode == MechanicMode.FallingBird || IsComplete || !IsOpen) return false;

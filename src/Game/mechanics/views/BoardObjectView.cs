@@ -155,7 +155,7 @@ internal abstract class BoardObjectView
     public abstract bool Animate(float now, bool idleAllowed);
 
     /// <summary>Called when the object has left the board. The view can stay a little longer, for example to fade out.</summary>
-    /// <param name="fliesToGoal">True if the object itself flies to its goal, so that nothing is left to draw here.</param>
+    /// <param name="fliesToGoal">True if the object flies to its goal. A separate sprite shows the flight, so this view is destroyed immediately.</param>
     public virtual void OnRemovedFromBoard(float now, bool fliesToGoal)
     {
         RemovalTime = now;

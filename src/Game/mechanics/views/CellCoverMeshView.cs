@@ -19,7 +19,7 @@ internal sealed class CellCoverMeshView : CellCoverView
         owner.BoardMechanics.RegisterConnectedCover(owner);
     }
 
-    /// <summary>Returns the image of one layer of the cloth. Layers are counted from 1 at the bottom, but the images are stored from top to bottom.</summary>
+    /// <summary>Returns the sprite for one layer of the cover. Layer 1 is at the bottom, but the array of sprites starts with the top layer.</summary>
     private Sprite GetCoverLayerSprite(int layer) => Skin!.paintedCoverStages[CoverLayerCount - layer];
 
     private SpriteRegion MaterialWindow(int cellIndex) =>

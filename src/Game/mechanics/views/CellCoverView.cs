@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cloth that covers cells with one or more layers. Where cloths of the same kind touch, they look like a single cloth.</summary>
+/// <summary>Draws a cloth that covers cells of the board. Where two cloths of the same kind touch, they look like a single cloth.</summary>
 internal abstract class CellCoverView : BoardObjectView
 {
     protected const int CoverLayerCount = MechanicSkin.SurfaceCount;
@@ -16,7 +16,7 @@ internal abstract class CellCoverView : BoardObjectView
     public new static CellCoverView Create(MechanicInstance owner) =>
         owner.Skin is { UsePaintedCover: true } ? new CellCoverMeshView(owner) : new CellCoverTilesView(owner);
 
-    /// <summary>The drawing order relative to the object's body. Higher cover layers are in front of lower ones.</summary>
+    /// <summary>The drawing order of the cover, relative to the objects below. If covers overlap, the cover with the higher layer number is in front.</summary>
     protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCover * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
 
     protected bool CanConnectToNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };

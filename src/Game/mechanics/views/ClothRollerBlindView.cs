@@ -26,7 +26,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         var isHorizontal = BlindLayout.Horizontal;
         var size = new Vector2(BlindLayout.Width, BlindLayout.Height);
         var coveredSize = isHorizontal ? size with { X = CoveredLengthInCells } : size with { Y = CoveredLengthInCells };
-        // Move the view towards the side where the blind is attached, because the part that is still covered lies there.
+        // The blind rolls up towards its fixed side, so draw the remaining cloth next to this side.
         var fixedSide = BlindLayout.Direction is MechanicBlindDirection.Up or MechanicBlindDirection.Right ? 1 : -1;
         var offset = (size - coveredSize) / 2 * CellSize * fixedSide;
         RootObject.WorldPosition = CenterPosition + offset;
@@ -36,7 +36,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         if (Skin!.simpleBlindCloth) PlaceClothStrips(blindLength, blindWidth);
         else PlaceClothPleats(blindLength, blindWidth);
 
-        // A horizontal blind is rotated, so that its top points to the left. Because fixedSide is positive on the right, change the sign.
+        // The rail is at the fixed side, and the hem at the opposite side. Horizontal blinds are rotated by 90°, which reverses the sign.
         var top = isHorizontal ? -fixedSide : fixedSide;
         PlaceRailOrHem(railRenderer, new Vector2(0, top * blindLength / 2), blindWidth, 0.17f);
         PlaceRailOrHem(hemRenderer, new Vector2(0, -top * blindLength / 2), blindWidth, 0.18f);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws an object that is removed in segments: a bar cell by cell, or a roller blind row by row.</summary>
+/// <summary>Draws an object whose segments disappear one by one. The segments are the cells of a bar, or the rows of a roller blind.</summary>
 internal sealed class SegmentedObjectView : BoardObjectView
 {
     private const float SegmentBreakSeconds = 0.18f;

@@ -30,7 +30,8 @@ internal static class ShelfFrameGeometry
 
         bool IsCellOfShelf(int column, int row) => column >= 0 && row >= 0 && column < shelfSize.X && row < shelfSize.Y && hasCell(column, row);
 
-        // Adds one of the 3 × 3 parts of a cell. The frame surrounds the whole shelf, so there is no frame between neighbouring cells.
+        // The frame surrounds the whole shelf, not each cell. Each cell is drawn in 3 × 3 parts. Parts next to another cell show the image's middle instead of
+        // the frame.
         void AddPart(int column, int row, int x, int y)
         {
             var position = new Vector2(column, row);
@@ -62,8 +63,8 @@ internal static class ShelfFrameGeometry
             }
         }
 
-        // Adds a rectangle with one of the image's 3 × 3 parts, in column fromX and row fromY. Column 1 and row 1 are stretched over the whole shelf to avoid
-        // seams.
+        // fromX and fromY select one of the image's 3 × 3 parts. The middle (1) is stretched over the whole shelf, because repeating it in each cell would
+        // cause visible seams.
         void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
         {
             var first = mesh.VertexCount;

@@ -177,10 +177,6 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
         nextScheduleCheckUtc = 0;
     });
 
-    /// <summary>
-    /// Calls <paramref name="change"/> to change the festival's progress. If <paramref name="change"/> returns true, saves the progress and raises
-    /// <see cref="Changed"/>.
-    /// </summary>
     private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && RunAndCloseOnError(() =>
     {
         if (!change(Model!)) return false;

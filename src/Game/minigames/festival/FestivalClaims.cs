@@ -19,8 +19,8 @@ public static class FestivalClaims
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // Save the player's coins and boosters first, because the pending gift contains a copy of these numbers. After a crash, the gift is only added if both
-        // match.
+        // The pending gift contains a copy of the player's balance. Save the balance first, because a balance that differs from the copy would block the gift
+        // after a crash.
         Storage.Save();
         // Save the gift as pending before adding its coins, which are in a different file. After a crash in between, the game can still add the coins.
         model.State.pending = Prepare(model.State, stage);

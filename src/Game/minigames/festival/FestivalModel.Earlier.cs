@@ -20,7 +20,8 @@ public sealed partial class FestivalModel
         if (clockUtc < State.definition?.startsUtc)
         {
             var earlierProgress = FindEarlierFestival(clockUtc);
-            // Change nothing if no festival matches the current time, or if the matching festival is retired and its progress is no longer saved.
+            // Change nothing if there is no festival for the current time. A retired (already ended) festival can only start again if the player's progress was
+            // kept.
             if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival
                 || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
             SwitchToFestival(matchingFestival);

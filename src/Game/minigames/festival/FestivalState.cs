@@ -8,7 +8,10 @@ public sealed record FestivalPendingClaim(int stage, string receipt, BalanceChan
 /// <summary>The player's progress in an earlier festival.</summary>
 public sealed record FestivalProgress(FestivalDefinition definition, int wins, bool[] claimed, List<string> winsSeen);
 
-/// <summary>Everything that is saved about the festival for one player profile. The file contains the properties in the order of this record.</summary>
+/// <summary>
+/// The saved festival progress of one player profile. The save file contains the properties under these names and in this order, so don't rename or reorder
+/// them.
+/// </summary>
 public sealed record FestivalState
 {
     public int schema { get; set; } = 1;

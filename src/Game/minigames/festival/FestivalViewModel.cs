@@ -12,7 +12,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
 
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
-    /// <summary>False if the festival is over and the player has no gift or result to see.</summary>
+    /// <summary>True until the festival ends. Afterwards, true only if the player has a gift to collect or a result to see.</summary>
     public bool HasGiftOrResultToShow => festival.Status switch
     {
         ClaimOnly => CanCollectGift,

@@ -36,7 +36,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
         return true;
     }
 
-    /// <summary>Completes payments that were interrupted when the game was closed or crashed, except those for practice games.</summary>
+    /// <summary>Pays the coins that the player won but didn't receive, because the game was closed or crashed. Practice games are left out.</summary>
     public void PayPendingRewards(string profile, params IEnumerable<string> missionIds)
     {
         foreach (var key in missionIds.Select(id => Key(profile, id, practice: false)).Where(Pending)) Grant(key, 0, practice: false);

@@ -20,7 +20,6 @@ public abstract class Minigame(string logPrefix) : Component
         Log.Error(logPrefix + message);
     }
 
-    /// <summary>Returns the result of the action. If the action throws an exception, closes the minigame and returns false.</summary>
     protected bool RunAndCloseOnError(Func<bool> action)
     {
         try

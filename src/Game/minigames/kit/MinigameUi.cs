@@ -99,5 +99,4 @@ public class RescueUi : MinigameUi
     public static Sprite? FindDuckSprite(DuckPose pose) => Part($"Duck{pose}", "DuckStates");
 }
 
-/// <summary>Creates labels, buttons and images for the pin minigame. The images of the duck are the same as in the duck rescue.</summary>
 public sealed class PinUi : RescueUi;

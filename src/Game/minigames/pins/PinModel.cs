@@ -64,7 +64,10 @@ public sealed class PinModel
         if (Remaining == 0) Lose(PinFailure.Timeout);
     }
 
-    /// <summary>True if the player can pull this pin. If a chamber has two pins, the player can pull only one of them.</summary>
+    /// <summary>
+    /// True if the player can pull this pin. The player can pull only one pin of each chamber. This limit doesn't apply to the escape pin, which blocks the
+    /// duck's way.
+    /// </summary>
     public bool Available(int index)
     {
         if ((uint)index >= Opened.Length || Opened[index]) return false;

@@ -4,7 +4,6 @@ namespace Tarnvik.Minigames;
 public sealed record RescueMission(
     string id = "cindral_rescue_01", int seed = 7341, float seconds = 50, int goal = 45, int firstWinCoins = 50)
 {
-    /// <summary>Returns a description of the first error in this mission. Null if the mission is valid.</summary>
     public string? Validate() => this switch
     {
         _ when string.IsNullOrWhiteSpace(id) || id.Length > 80 => "Mission ID is required (max 80 characters).",

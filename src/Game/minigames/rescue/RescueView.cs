@@ -187,7 +187,7 @@ public sealed class RescueView : MinigameScreen
         shownEnergy = MathF.Min(targetEnergy, shownEnergy + DisplayedEnergyPerSecond * dt);
         energyBar.Progress = shownEnergy / model.Mission.goal;
         workshop.Show(model, energyBar.Progress, visualTime, IsWon ? resultAge : null);
-        // When most of the energy is collected, the rising duck reaches the task text, so fade the text out.
+        // In the picture above the board, a lift raises the duck as the player collects energy. Fade out the task text before the duck reaches it.
         taskLabel.Alpha = Math.Clamp(10 * (0.85f - energyBar.Progress), 0, 1);
         UpdateCounters((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
 

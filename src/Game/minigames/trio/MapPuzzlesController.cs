@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Opens and closes the screen of the three puzzles on the map, and pays the coins that the player wins in them.</summary>
+/// <summary>Lets the player open three puzzle minigames from the map, and adds the coins that they win to their balance.</summary>
 public sealed class MapPuzzlesController(LevelMapUi levelMapUi, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
     private const string RewardReceiptKeyPrefix = "BrenmarPuzzleTrio.Receipt.";

@@ -12,6 +12,6 @@ public enum GroupRole
     Member = 0,
     Admin = 1,
 
-    /// <summary>A member whose request to join the group was accepted. This value tells the game to store the new group.</summary>
+    /// <summary>The server sends this role to a player whose request to join a group was accepted. The player's game then stores the group.</summary>
     Admitted = 9,
 }

@@ -10,7 +10,7 @@ public enum SignatureMethod
 {
     None,
 
-    /// <summary>An MD5 hash. The hashed text consists of the request's signed values, then the secret key for groups, without separators.</summary>
+    /// <summary>An MD5 hash of the request's signed values followed by a secret key, without separators.</summary>
     Md5,
 
     /// <summary>Like <see cref="Md5"/>, but with a "|" after each of the request's values.</summary>

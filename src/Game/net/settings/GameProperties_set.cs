@@ -65,7 +65,7 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // While the social media button is hidden, show the announcement at every start of the game. For this, forget that the player has already seen it.
+        // One server setting hides the social media button and also makes the game show the announcement at every start.
         if (!hasSocialMediaButton) Storage.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Storage.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

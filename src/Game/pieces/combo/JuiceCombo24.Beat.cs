@@ -33,7 +33,9 @@ public sealed partial class JuiceCombo24
         public bool Cancelled { get; private set; }
         public bool Committed { get; private set; }
 
-        /// <summary>True if this object can be used for a new delay. After a delay has ended, its caller may still need the object for one frame.</summary>
+        /// <summary>
+        /// True if this object can be reused for another delay. Coroutines that waited for the previous delay may still read this object in the next frame.
+        /// </summary>
         internal bool CanBeReused => FirstPieceHandle == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endFrameNumber + 1;
 
         internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPairAnimation, float duration)

@@ -24,7 +24,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>Special pieces whose effect has already started, and therefore must not start again.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
-    /// <summary>Swapped special pieces that have finished their short animation, in which the two pieces lean towards each other.</summary>
+    /// <summary>Swapped special pieces that are ready to take effect, because the short animation after the swap has ended.</summary>
     private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
     /// <summary>

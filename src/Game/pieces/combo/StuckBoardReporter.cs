@@ -3,7 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Writes a diagnostic report if a piece or an empty cell has been stuck for several seconds. Never changes the board.</summary>
+/// <summary>Writes a diagnostic report if a piece has been stuck or a cell has stayed empty for several seconds. Never changes the board.</summary>
 internal sealed class StuckBoardReporter(FieldBoard board)
 {
     private const float BoardScanIntervalSeconds = 0.5f, MinStuckSeconds = 7, ReportIntervalSeconds = 15;

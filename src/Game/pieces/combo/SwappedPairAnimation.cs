@@ -8,7 +8,7 @@ internal sealed class SwappedPairAnimation : Renderer
 {
     private const int MaxAnimatedSprites = 24;
 
-    /// <summary>The maximum distance of each swapped piece from the point halfway between the two, both horizontally and vertically. In cells.</summary>
+    /// <summary>The two swapped pieces move closer together, until each is at most this far from the middle of the pair. In cells.</summary>
     private const float MaxOffsetFromPairMiddle = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
@@ -44,7 +44,7 @@ internal sealed class SwappedPairAnimation : Renderer
     private static Vector2 GetFirstPieceTargetOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
         ? new Vector2(-MaxOffsetFromPairMiddle, 0)
-        // The two pieces have already changed places. Move them closer together, but not past each other, because that would look like a second swap.
+        // Move the two pieces closer together, to show players that their effects combine.
         : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetFromPairMiddle), new Vector2(MaxOffsetFromPairMiddle));
 
     private void AddPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)
@@ -114,7 +114,7 @@ internal sealed class SwappedPairAnimation : Renderer
         painter.Transform = view;
     }
 
-    /// <summary>Returns the transform of a piece that leans towards its partner, tilts, and returns to its real position.</summary>
+    /// <summary>Returns the transform of one of two swapped pieces. The pieces first lean towards each other, and then move back to their cells.</summary>
     private static Matrix3x2 GetAnimationTransform(in Pose pose)
     {
         var poseProgress = pose.Age / pose.Life;

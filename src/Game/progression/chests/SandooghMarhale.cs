@@ -5,7 +5,8 @@ namespace Tarnvik.Progression;
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
     /// <summary>
-    /// The storage key for the new level when customer support raises a player's level. The level chest then skips the rewards for all lower levels.
+    /// When customer support promotes a player to a higher level, the game stores the new level under this key. The chest then skips the rewards for lower
+    /// levels.
     /// </summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 

@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 public sealed class SandooghSetare(ChestView view) : Component
 {
     /// <summary>
-    /// The storage key for the new level when customer support raises a player's level. The star chest then needs as many stars as is usual at this level.
+    /// When customer support promotes a player to a higher level, the game stores the new level under this key. The star chest then needs more stars.
     /// </summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 

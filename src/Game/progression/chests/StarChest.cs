@@ -16,7 +16,9 @@ public static class StarChest
     public static int RequiredStarCount => openStar[OpenedChestCount];
     public static bool IsFull => Stars >= RequiredStarCount;
 
-    /// <summary>The number of chests that the player has opened, but at most the last index of <see cref="openStar"/>.</summary>
+    /// <summary>
+    /// The number of star chests that the player has opened. Stops at the last index of <see cref="openStar"/>, which lists the stars needed for each chest.
+    /// </summary>
     private static int OpenedChestCount => Math.Clamp(Storage.GetInt(OpenedChestCountKey), 0, openStar.Length - 1);
 
     /// <summary>Adds stars to the chest. Stars beyond the required number are lost when the player opens the chest.</summary>
@@ -31,13 +33,14 @@ public static class StarChest
     }
 
     /// <summary>
-    /// Corrects the number of opened chests, for example after customer support has raised the player's level. Returns true if anything changed.
+    /// Counts chests as opened if the player would have filled them in the levels that customer support has skipped. Returns true if stored values have
+    /// changed.
     /// </summary>
     public static bool TryAdjustOpenedChestCountToLevel()
     {
         var openedChestCount = OpenedChestCount;
         var restored = Storage.GetInt(SandooghSetare.Promotion89);
-        // Don't raise the number of opened chests while the chest is full. The chest would then need more stars, and the player couldn't open it.
+        // The more chests a player has opened, the more stars a chest needs. If the chest is full, wait, so that the player can still open it.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {

@@ -2,15 +2,13 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Counts the player's wins and days of play for the club, even before the player joins. Code that changes these values must save the store.</summary>
+/// <summary>Counts the player's wins and days of play for the club, even before the player joins. Code that changes these values must call Storage.Save().</summary>
 public static class ClubProgress
 {
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>
-    /// Players can earn each badge once a day, the first one for 30 wins. From the start of a day until the tenth win, all badges count as available.
-    /// </summary>
+    /// <summary>The daily reset lets players earn all badges again. Any limit below 30 wins would work, because the first badge needs 30 wins.</summary>
     private const int MaxWinsForDailyBadgeReset = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Storage => World.Current.Storage;
@@ -21,10 +19,12 @@ public static class ClubProgress
         new(Storage.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Storage.GetInt(GetBadgeCountKey(wins))),
             Storage.GetInt(PlayedDayCountKey));
 
-    /// <summary>Keeps the player in the club even if the ten-step challenge starts again.</summary>
+    /// <summary>
+    /// Players join the club by finishing the ten-step challenge. Call this method so that they stay members when they restart the challenge.
+    /// </summary>
     public static void MakeMembershipPermanent() => Storage.Set(IsMemberKey, 1);
 
-    /// <summary>Awards badges before resetting the day's wins, because the last win of the previous day may have earned a badge.</summary>
+    /// <summary>Awards badges, and then resets the wins if a new day has begun. In this order, the last win of the previous day still counts.</summary>
     public static void UpdateBadgesAndPlayedDays()
     {
         if (IsMember) MakeMembershipPermanent();

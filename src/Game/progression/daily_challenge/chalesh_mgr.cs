@@ -36,7 +36,8 @@ public sealed class chalesh_mgr : Component, IUpdate
     public Signal PrizeTaken { get; } = new();
 
     /// <summary>
-    /// Raised when a new player has taken a prize. The profile button then pulses, because the profile shows a trophy for each completed challenge.
+    /// Raised when a new player takes the prize for a challenge. The profile button then pulses, to teach new players that their profile shows the challenges
+    /// they have won.
     /// </summary>
     public Signal NewPlayerTookPrize { get; } = new();
 

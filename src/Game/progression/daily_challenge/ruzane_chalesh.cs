@@ -43,7 +43,7 @@ public static class ruzane_chalesh
     public static bool HasBegunToday => Storage.GetInt(ChallengeDayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.PurchaseCount - Storage.GetInt(PurchaseCountAtStartKey);
 
-    /// <summary>Begins today's challenge, unless it has already begun. The caller must save the store.</summary>
+    /// <summary>Begins today's challenge, unless it has already begun. The caller must save the storage afterwards.</summary>
     /// <returns>False if the player has already taken today's prize, or is too new to have a challenge.</returns>
     public static bool TryBeginDay()
     {
@@ -69,7 +69,7 @@ public static class ruzane_chalesh
         foreach (var key in (ReadOnlySpan<string>)[PendingProgressKey, ProgressKey, TaskNumberKey, GoalKey]) Storage.Set(key, 0);
     }
 
-    /// <summary>Adds the pending progress to the challenge, and returns how much progress was pending. The caller must save the store.</summary>
+    /// <summary>Adds the pending progress to the challenge, and returns how much progress was pending. The caller must call Storage.Save().</summary>
     public static int activeChalesh_ruzane()
     {
         var gain = Math.Max(0, Storage.GetInt(PendingProgressKey));

@@ -29,7 +29,7 @@ internal static class DailyCardHistory
         return false;
     }
 
-    /// <summary>Records that the player has taken the daily card on this day. The caller must save the store.</summary>
+    /// <summary>Records that the player has taken the daily card on this day. The caller must call Storage.Save().</summary>
     public static void MarkCardTaken(DateOnly day)
     {
         var days = Storage.GetText(TakenDaysKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));

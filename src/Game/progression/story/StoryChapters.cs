@@ -38,7 +38,7 @@ public static class StoryChapters
 
     /// <summary>
     /// Marks the chapters after the given level as unseen, so that they are announced again. Call this after resetting the player to a lower level. The caller
-    /// must save the store.
+    /// must call Storage.Save().
     /// </summary>
     public static void MarkLaterChaptersUnseen(int level) =>
         World.Current.Storage.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));

@@ -51,7 +51,7 @@ public sealed class main_dastan : Component
         page.ProgressChangedByServer.Add(UpdateGardenLandscape);
         change_partDastan();
         UpdateGardenLandscape();
-        // Announce a new chapter only right after a win. Otherwise, the player sees the announcement when opening the story.
+        // If the player comes from a won level, announce the new chapter now. Otherwise, the announcement waits until the player opens the story.
         if (NewlyWonStars.Count > 0 && StoryChapters.NextUnseenChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
     }
 
@@ -67,8 +67,7 @@ public sealed class main_dastan : Component
 
     private void HandleChapterButtonClick()
     {
-        // The chapter button usually opens the story. Once the cup has begun, the chapter button starts new levels, because the start button then opens the
-        // cup.
+        // HasNewLevelsLeft is true only once the start button opens the cup instead of a new level. Players then start new levels with the chapter button.
         if (HasNewLevelsLeft) startButton.StartNewLevel();
         else OpenStoryWindow();
     }

@@ -36,7 +36,7 @@ public static class TenStepChallengeProgress
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateProgressFraction(GetProgress(step), GetGoal(step));
 
     /// <summary>
-    /// Adds the progress from newly won levels to the current step. If the step is then complete, begins the next one. The caller must save the store.
+    /// Adds the progress from newly won levels to the current step. If the step is then complete, begins the next one. The caller must call Storage.Save().
     /// </summary>
     /// <returns>The progress from the newly won levels, even if the step needed less.</returns>
     public static int activeChalesh_big()
@@ -51,7 +51,7 @@ public static class TenStepChallengeProgress
         return gain;
     }
 
-    /// <summary>Begins the next step. The caller must save the store.</summary>
+    /// <summary>Begins the next step of the challenge. The caller must save the storage afterwards.</summary>
     public static void AdvanceStep()
     {
         Player.TenStepChallengeStep++;

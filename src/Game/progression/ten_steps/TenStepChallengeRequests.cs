@@ -53,7 +53,9 @@ public static class TenStepChallengeRequests
         });
     }
 
-    /// <summary>Gives the player the tickets that come with a purchase, and reports the purchase to the server. The caller must save the store.</summary>
+    /// <summary>
+    /// Gives the player the tickets that come with a purchase, and reports the purchase to the server. The caller must then save the player's data to disk.
+    /// </summary>
     public static void startCreateNewChalesh_kharid(this group_mgr server, int price, string productId)
     {
         Chalesh_Ticket.Add(Chalesh_Ticket.GetTicketCountOfProduct(productId));

@@ -87,8 +87,7 @@ public sealed class big_chalesh : Component
                 gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
-        // Show a reached step even if the player has made no new progress. Earlier wins may have completed two steps, but each visit to the page shows only
-        // one.
+        // HasNewStepToShow can be true even without new progress. If earlier wins completed two steps, the page shows the second step only now.
         if (TenStepChallengeProgress.HasNewStepToShow) page.Windows.EnqueueWindow(CreateStepReachedWindow, canOpenWithIcon: true);
     }
 

@@ -1,6 +1,8 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest that opens if the player wins enough new levels within a certain time. Code that changes the chest's state must save the store.</summary>
+/// <summary>
+/// A chest that opens if the player wins enough new levels within a certain time. Code that changes the chest's state must save the storage afterwards.
+/// </summary>
 public sealed record TimedWinChest
 {
     public static readonly ChestKind Kind = new("SandughBordZamandar", "motavayeSandugh", "صندوق برد", "chest_timed");

@@ -8,7 +8,6 @@ public sealed class BattleResultPresenter(MainPageController page)
 {
     public const int WinRewardCoins = 50;
 
-    /// <summary>The key for the number of the last battle whose result was shown.</summary>
     internal const string LastShownBattleIdKey = "Battle_finish";
 
     /// <summary>

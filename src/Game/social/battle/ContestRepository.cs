@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Stores a competition and the player's scores in it. After a change, the caller must save the store.</summary>
+/// <summary>Manages the data of a competition, such as the player's scores. Changes are only in memory until the caller saves the storage.</summary>
 /// <param name="contestKeyName">The competition's name in the storage keys.</param>
 /// <param name="scoreKeySuffix">The suffix of the storage keys for the player's scores.</param>
 public sealed class ContestRepository(

@@ -23,9 +23,7 @@ public sealed class timerToStartBattle(MainPageController page, ContestRepositor
         _ => null,
     };
 
-    /// <summary>
-    /// Called when a competition ends, if the player has won stars in it. The event handler receives the player's scores, and needn't save the store.
-    /// </summary>
+    /// <summary>Called with the player's scores when a competition ends, if the player has won stars. This class saves the storage after the call.</summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
     /// <summary>Raised after each update of the competition's status, even if the status is the same as before.</summary>

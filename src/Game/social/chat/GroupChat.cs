@@ -18,7 +18,7 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     private long time_payam_akhar;
 
     /// <summary>
-    /// The send time of the oldest message on the device. Older messages may have been deleted to save space, so they aren't fetched again. 0 means no limit.
+    /// Messages from before this time aren't fetched again, because the device may have deleted them to save space. 0 if no messages have been deleted.
     /// </summary>
     private long oldestSavedMessageTime;
 

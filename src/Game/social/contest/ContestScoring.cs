@@ -16,10 +16,10 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>Counts a won football match in the player's current competitions. The caller must save the store afterwards.</summary>
+    /// <summary>Counts a won football match in the player's current competitions. The caller must call Storage.Save() afterwards.</summary>
     public static void CountWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
-    /// <summary>Counts a won challenge in the player's current competitions. The caller must save the store afterwards.</summary>
+    /// <summary>Counts a won challenge in the player's current competitions. The caller must call Storage.Save() afterwards.</summary>
     public static void CountWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)

@@ -2,9 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The player's state in the national cup (a competition for stars), as stored on the device. After a change, the caller must save the store.
-/// </summary>
+/// <summary>The player's state in the national cup (a competition for stars). Changes are only in memory until the caller saves the storage.</summary>
 public static class NationalCup
 {
     private const string AssignedPlayerNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;

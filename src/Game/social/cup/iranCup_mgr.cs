@@ -40,7 +40,7 @@ public sealed class iranCup_mgr
     public static iranCup_mgr AddTo(MainPageController page, PlayerMenu playerMenu) => new(page, playerMenu);
 
     /// <summary>Creates the list of the best players for another view, such as the leaderboards tab.</summary>
-    /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
+    /// <param name="pinRow">Called with the player's own row, to show it below the list. Called with null to remove the row.</param>
     public Element CreateLeaderboard(Action<Element?> pinRow) => leaderboard.CreateListWithPinnedRow(pinRow);
 
     internal static Image CreateCupHeader() => CreatePrizeHeader("stage_cup", "chef", CreateTrophyImage("national_cup_big"));

@@ -20,7 +20,7 @@ public sealed class HeartInbox(MainPageController page) : Component
     private int unfinishedRequestCount;
     private bool isFetching, isWaitingToShowHearts;
 
-    /// <summary>True while hearts are being fetched, and for a moment afterwards, until their rows appear.</summary>
+    /// <summary>True while hearts are being fetched, and for a moment afterwards, until they appear in the list.</summary>
     public bool IsLoading => isFetching || isWaitingToShowHearts;
 
     private static KeyValueStorage Storage => World.Current.Storage;

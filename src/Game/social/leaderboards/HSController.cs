@@ -13,7 +13,8 @@ public sealed class HSController(group_mgr server)
 {
     private static readonly DateTime Time_for_subtract = new(2019, 7, 6, 0, 1, 0);
 
-    // The server addresses of last week's results. Fetch last week's results first, because requesting this week's results overwrites these addresses.
+    // At first, these are the addresses for last week's results. startGetScores_haftegi and startGetMyRank_haftegi replace them with the addresses for this
+    // week.
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
     /// <summary>The number of the current week, counted from July 2019.</summary>

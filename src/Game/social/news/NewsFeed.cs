@@ -15,7 +15,6 @@ public abstract class NewsFeed(MainPageController page, string windowName, strin
 
     public bool HasUnseenNews { get; private set; }
 
-    /// <summary>Called when the player touches another player's row in the news.</summary>
     public Action<PlayerInfo>? OnPlayerRowTouched { get; init; }
 
     public IReadOnlyList<NewsKind> NewsKinds => kinds;
@@ -35,7 +34,6 @@ public abstract class NewsFeed(MainPageController page, string windowName, strin
         else RunCoroutine(ShowNewsWhenReceived());
     }
 
-    /// <summary>Fetches the news in the background, to find out whether there is unseen news.</summary>
     protected void FetchNews() => page.ServerClient.SendRequest(new(allNewsEndpoint)
     {
         CancellationKey = this,
@@ -85,7 +83,7 @@ public abstract class NewsFeed(MainPageController page, string windowName, strin
     private void UpdateHasUnseenNews()
     {
         var lastSeenTime = DeviceClock.ReadStoredTime(lastSeenTimeKey);
-        // If the player last saw the news at a time in the future, the clock was wrong then. Assume that there is unseen news.
+        // If lastSeenTime is later than now, the device's clock was wrong when the time was stored. Then assume that there is unseen news.
         if (World.Current.Storage.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newestItemTime || lastSeenTime > DeviceClock.Now;
         else DeviceClock.StoreTime(lastSeenTimeKey, 0);
     }

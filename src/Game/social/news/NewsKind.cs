@@ -36,7 +36,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
     };
 
     /// <summary>
-    /// Reads the result of a battle between two groups. The record contains three scores for each group, but the news shows only the first, the group's stars.
+    /// Reads the result of a battle between two groups. For each group, the news shows only the stars, not the other two scores in the record.
     /// </summary>
     private static MatchNews insatiate_TopGrp(ServerRecord record) => new(
         new(record.ReadText(3), "", record.ReadInt(5)),

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>Creates labels with a pale background, for a short text or a score in a row.</summary>
+/// <summary>Creates labels with a pale background. The rows of lists use them for short texts, such as a score.</summary>
 public static class TextChip
 {
     /// <param name="isOwnRow">True if the row is the player's own. The label then has other colours, because the row is gold.</param>

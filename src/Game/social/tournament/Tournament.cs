@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The player's state in the star tournament, as stored on the device. After a change, the caller must save the store.</summary>
+/// <summary>The player's state in the star tournament, as stored on the device. After a change, the caller must call Storage.Save().</summary>
 public static class Tournament
 {
     /// <summary>The number of participants: the player and 29 simulated opponents.</summary>
@@ -47,7 +47,7 @@ public static class Tournament
         set => Storage.Set(AnnouncementShownKey, value ? 1 : 0);
     }
 
-    /// <summary>Called just before the standings open after the player's first stars. Always returns true, so that the standings do open.</summary>
+    /// <summary>Records that the standings open automatically now. Always returns true, so that the caller opens them.</summary>
     public static bool MarkStandingsAutoOpened() => WereStandingsAutoOpened = true;
 
     /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>

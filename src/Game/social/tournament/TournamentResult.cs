@@ -3,8 +3,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The result of a tournament, stored until the player has seen it, even during the next tournament. After adding or removing a result, the caller must save
-/// the store.
+/// The result of a tournament, stored until the player has seen it, even during the next tournament. After adding or removing a result, the caller must call
+/// Storage.Save().
 /// </summary>
 /// <param name="Hours">How long the tournament lasted.</param>
 /// <param name="Table">The final standings, best player first.</param>

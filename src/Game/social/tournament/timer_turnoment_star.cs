@@ -1,7 +1,7 @@
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Stores when the star tournament starts and ends, in seconds of the <see cref="DeviceClock"/>. After a change, the caller must save the store.
+/// Stores when the star tournament starts and ends, in seconds of the <see cref="DeviceClock"/>. After a change, the caller must call Storage.Save().
 /// </summary>
 public static class timer_turnoment_star
 {

@@ -3,8 +3,8 @@ using static Tarnvik.Social.Tournament;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The simulated opponents of the tournament. At each update, they get a random number of stars for the time since the last update.
-/// After a change, the caller must save the store.
+/// Simulates the player's opponents in the tournament. Each update gives them random stars for the time since the last update. The caller must save the storage
+/// afterwards.
 /// </summary>
 public static class turnament_enferadi_Marhaleii
 {
@@ -49,7 +49,8 @@ public static class turnament_enferadi_Marhaleii
         set_meghdarAvalie();
     }
 
-    /// <summary>Adds the stars that the opponents have won until the given minute of the tournament.</summary>
+    /// <summary>Adds the stars that the opponents have won since the last update.</summary>
+    /// <param name="minute">The time of this update, in minutes since the start of the tournament.</param>
     public static void mohasebeTurnament(int minute)
     {
         if (Storage.GetFloat(SlownessKey) <= 0) Storage.Set(SlownessKey, 1f);

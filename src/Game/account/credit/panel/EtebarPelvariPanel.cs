@@ -12,10 +12,12 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private CreditValues? playerCreditValues;
 
-    /// <summary>Sample credit values. The panel calculates its example prize from them until the player's own values are known.</summary>
+    /// <summary>A sample of the player's bonus on cash prizes. The panel calculates an example prize from it until the player's own bonus is known.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
-    /// <summary>If true, the panel shows the values of <see cref="Preview"/> instead of "--" until the player's own values are known.</summary>
+    /// <summary>
+    /// If true, the rest of the panel also shows the <see cref="Preview"/> values until the player's own values are known. If false, it shows "--".
+    /// </summary>
     public bool useDemoDataInPlayMode { get; init; }
 
     public long exampleBasePrizeToman { get; init; } = 400_000_000;
@@ -101,7 +103,8 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         }
     }
 
-    /// <param name="TargetPoints">The number of points at which the credit grows by another percent.</param>
+    /// <param name="Percent">The player's credit, a bonus on cash prizes.</param>
+    /// <param name="TargetPoints">The number of points at which <paramref name="Percent"/> grows by 1.</param>
     public sealed record CreditValues(float Percent, int Points, int TargetPoints);
 
     public sealed record ViewReferences(

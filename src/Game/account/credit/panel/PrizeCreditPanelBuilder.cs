@@ -4,7 +4,7 @@ using static Tarnvik.Account.PrizeCreditWindowStyle;
 
 namespace Tarnvik.Account;
 
-/// <summary>Creates the small panel about the player's credit, and requests its values from the server.</summary>
+/// <summary>Creates the panel that shows the player's credit, a percentage bonus on cash prizes. The values come from the server.</summary>
 internal static class PrizeCreditPanelBuilder
 {
     private const int RequestTimeoutSeconds = 20;

@@ -19,7 +19,7 @@ public readonly record struct SceneryPose(Vector2 Offset, float Degrees, Vector2
 /// <param name="dx">The maximum horizontal distance from the rest position.</param>
 /// <param name="dy">The maximum vertical distance from the rest position.</param>
 /// <param name="phase">The starting point in the cycle, in radians.</param>
-/// <param name="pause">Only for fluttering objects: how strongly their speed varies. 0 means a constant speed.</param>
+/// <param name="pause">Only for fluttering objects: how much they slow down once in each cycle. At 0, they don't slow down. At 1, they stop briefly.</param>
 public sealed record SceneryMotion(
     SceneryMotionKind kind, float period, float angle = 0, float dx = 0, float dy = 0, float phase = 0, float pause = 0)
 {

@@ -10,9 +10,7 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
-    /// <summary>
-    /// How far the ground extends beyond the map's lower edge, and to each side of the map's centre (in map widths). The ground must fill the whole app window.
-    /// </summary>
+    /// <summary>The ground is drawn beyond the map's edges, so that it fills the whole app window.</summary>
     private const float GroundLengthBehindEdge = 360, GroundHalfWidthRatio = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");
@@ -21,7 +19,10 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
     private static readonly Color roadColor = Color.FromHex("#F3D29F"), litRoadColor = Color.FromHex("#F9DEB0"), farRoadColor = Color.FromHex("#DCF0BE");
     private static readonly Color pinkLineColor = Color.FromHex("#ED7A9E"), paleLineColor = Color.FromHex("#FFF0D8"), farLineColor = Color.FromHex("#E6EDBF");
 
-    /// <summary>A line across the road, as it appears on the screen.</summary>
+    /// <summary>
+    /// One cross-section of the road: where its centre is on the screen, and how large the road appears there. The road is drawn as strips between two
+    /// cross-sections.
+    /// </summary>
     /// <param name="Haze">How much the colours fade in the distance. 0 means not at all.</param>
     private readonly record struct RoadCrossSection(Vector2 Center, float Scale, float Haze);
 

@@ -142,7 +142,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IMouseWheel
 
 public sealed record RollingMapSettings
 {
-    /// <summary>If true, the rolling map replaces the normal level map.</summary>
+    /// <summary>If true, the game shows a level map on which the road leads over a hill, instead of the normal level map.</summary>
     public bool enabled { get; init; }
 
     /// <summary>If true, bars above and below the map show the map's name and the level that was last tapped. Meant for the demo.</summary>

@@ -28,7 +28,6 @@ public sealed class PinPullingMessageWindow : Window
             Button("Secondary", 0, -248, 688, 88, Skin.BlueButton, backButtonText, onBack));
     }
 
-    /// <param name="duckPose">The pose of the duck that is shown above the message. Null if there is no duck.</param>
     public void Show(string heading, string text, string rewardText, string buttonText, Action onButtonPressed, DuckPose? duckPose = null)
     {
         duckImage.Active = duckPose != null;

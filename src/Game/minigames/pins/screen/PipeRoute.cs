@@ -17,8 +17,7 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var middleY = (source.y + target.y) / 2 - 26 * side;
         // If another chamber would cover the horizontal part of this pipe, move this part to just below the source chamber.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ConnectedChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // If the left pipe leads to the right, it crosses the right pipe. Place the crossing below the right pipe's pin, which would otherwise seem to close
-        // both pipes.
+        // If the left pipe leads to the right, it must pass below the pin that closes the right pipe, not behind this pin.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
             [new(x, source.y - ConnectedChamberHalfHeight), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ConnectedChamberHalfHeight)],

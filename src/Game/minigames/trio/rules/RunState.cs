@@ -27,9 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>
-    /// Not null if an old version of the game saved this puzzle. The player's unused moves are then added to the next puzzle. The value itself is ignored.
-    /// </summary>
+    /// <summary>If this isn't null, the player keeps the remaining moves for the next puzzle. Only old versions of the game have saved this property.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

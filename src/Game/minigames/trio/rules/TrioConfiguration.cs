@@ -14,7 +14,7 @@ public sealed class TrioConfiguration
     public int schema { get; set; } = 1;
     public int stages { get; set; } = 3;
 
-    /// <summary>How many milliseconds after the time limit the player may still turn up the second card of a pair.</summary>
+    /// <summary>A grace period for the memory puzzle. After the time limit, the player may still turn over the second card of a pair.</summary>
     public int graceMs { get; set; } = 120_000;
 
     public int memoryRevealMs { get; set; } = 1200;

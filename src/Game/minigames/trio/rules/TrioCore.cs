@@ -26,7 +26,7 @@ public static partial class TrioCore
         return run;
     }
 
-    /// <summary>Records that a level of the main game was won or lost. A win gives the player moves (or energy) for this puzzle.</summary>
+    /// <summary>Called after each attempt at a level of the main game. A win gives the player more moves (or energy) in a puzzle minigame.</summary>
     public static OperationResult Credit(RunState run, string attempt, long time, bool won)
     {
         var now = Now(run, time);

@@ -18,7 +18,7 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     /// <summary>Starts the sounds and animations for an action, even a refused one. <see cref="Show"/> is called afterwards.</summary>
     public abstract void PlayOperationEffects(OperationResult result);
 
-    /// <summary>Clears the player's selection on the board. Called when the next stage begins.</summary>
+    /// <summary>Called when a new stage begins. Boards on which the player can select something override this method to clear the selection.</summary>
     public virtual void Reset()
     {
     }

@@ -9,7 +9,9 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
     /// <summary>If true, no little bears fly off when this piece is destroyed. Used when two colour bombs clear the whole board anyway.</summary>
     public bool noMarmaladeLaunch;
 
-    /// <summary>The little bears that fly off from this piece. They are created when first needed, and reused together with the piece.</summary>
+    /// <summary>
+    /// The small gummy bears that fly off when this piece is destroyed. They are created when first needed, and reused together with the piece.
+    /// </summary>
     private readonly List<MarmaladeFly> marmalades = [];
 
     private bool destroyStarted;

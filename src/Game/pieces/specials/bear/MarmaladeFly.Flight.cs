@@ -8,7 +8,7 @@ public sealed partial class MarmaladeFly
 {
     // ---- taking off
 
-    /// <summary>Counts the little bears that would otherwise take off at the same moment. Each bear waits slightly longer than the one before.</summary>
+    /// <summary>Counts the little bears that fly off together. The count gives each bear a short delay, so that they don't all take off at once.</summary>
     private sealed class BearLaunchGroup
     {
         public double FirstLaunchTime = -10;

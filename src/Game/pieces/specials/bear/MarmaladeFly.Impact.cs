@@ -59,7 +59,7 @@ public sealed partial class MarmaladeFly
         else StrikeByStandardRules(cell, hit);
     }
 
-    /// <summary>Removes the marmalade, a little bear that has just landed on its target. An error in the landing effects can't prevent the removal.</summary>
+    /// <summary>Plays the landing effects of this gummy bear, and then removes the bear. An error in the effects can't prevent the removal.</summary>
     private void DestroyMarmalade()
     {
         var manager = FlightContext77 ? Manager : null;

@@ -44,9 +44,7 @@ public sealed partial class MarmaladeFly
         piece.DestroyItem(hit: hit);
     }
 
-    /// <summary>
-    /// True if a piece that is hit by a flying bear keeps its own effect. False if the bear first turns the piece into another special piece.
-    /// </summary>
+    /// <summary>True if the piece keeps its own effect when a flying bear hits it. Otherwise, the bear can turn the piece into a special piece.</summary>
     private static bool ShouldFireOwnEffect(Item piece) => piece.currentType switch
     {
         ItemsTypes.NONE or ItemsTypes.TimeBomb => false,

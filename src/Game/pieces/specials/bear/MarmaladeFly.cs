@@ -94,7 +94,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         spriteRenderer.OrderInLayer = FlightSortingOrder;
     }
 
-    /// <summary>Ends the flight if the level, the board or the bear piece has changed.</summary>
+    /// <summary>Removes this flying bear if the level or the board has changed, or if the piece that launched the bear was removed.</summary>
     public void LateUpdate()
     {
         if (isFlightStillValid != null && !FlightContext77) Object.Active = false;

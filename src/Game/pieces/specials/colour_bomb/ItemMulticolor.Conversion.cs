@@ -58,8 +58,10 @@ public sealed partial class ItemMulticolor
         }
     }
 
-    /// <summary>Turns all plain pieces of the partner's colour into bears, which then all take effect together.</summary>
-    /// <param name="partner">The bear that the player swapped with this colour bomb.</param>
+    /// <summary>
+    /// Called when the player swaps this colour bomb with a gummy bear. Turns plain pieces of the bear's colour into gummy bears, which then fly to targets.
+    /// </summary>
+    /// <param name="partner">The gummy bear that the player swapped.</param>
     private IEnumerator SetTypeByColorTrial(Item partner)
     {
         var isStillValid = CaptureWaveContext77();

@@ -96,8 +96,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // If a special piece hit this colour bomb, clear the colour of that piece. Another colour bomb has no colour, so nothing is cleared. After any other
-        // hit, for example by a booster, clear the most common colour.
+        // Clear the colour of the special piece that hit this colour bomb. If no special piece hit the bomb, clear the most common colour.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

@@ -26,12 +26,14 @@ public sealed partial class RainbowBoosterSequence
     /// </summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
-    /// <summary>True if other hits can't destroy the piece, because it is waiting to explode in a sequence, or is already exploding.</summary>
+    /// <summary>True if the piece is part of a sequence of explosions, which will destroy the piece. Flying bears then choose another target.</summary>
     public static bool IsFiredBySequence(Item item) =>
         item.RainbowSequenceDispatched
             || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
-    /// <summary>Returns true if the piece must ignore a hit, because a sequence of explosions will destroy the piece.</summary>
+    /// <summary>
+    /// Call this when something hits the piece. Returns true if the hit must be ignored, because only a sequence of explosions may destroy the piece.
+    /// </summary>
     public static bool DeferActivation(Item? item)
     {
         if (!item.Exists()) return false;
@@ -66,7 +68,7 @@ public sealed partial class RainbowBoosterSequence
         if (sequencesByBooster.Remove(item, out var sequence) && sequence.members.Remove(item, out var member)) sequence.schedule.Invalidate(member);
     }
 
-    /// <summary>Cancels all sequences of explosions that started in another game state. A pause doesn't cancel them.</summary>
+    /// <summary>Cancels the running sequences of explosions when the game state changes. Pausing and resuming the game doesn't cancel them.</summary>
     public static void GameStateChanging(LevelManager? manager, GameState newState)
     {
         if (sequenceRegistry.Value.SequencesByColorBomb.Count == 0 || newState == GameState.Pause) return;

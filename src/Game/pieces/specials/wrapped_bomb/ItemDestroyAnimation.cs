@@ -12,7 +12,7 @@ public sealed partial class ItemDestroyAnimation : Component
     private const float SquashBeforeBlastSeconds = 0.35f;
 
     /// <summary>
-    /// How long the squash animation lasts before two swapped wrapped pieces explode. It is short, because the pair has already shown another animation.
+    /// Replaces <see cref="SquashBeforeBlastSeconds"/> after the player has swapped two wrapped pieces, because the swap already has its own animation.
     /// </summary>
     private const float SquashAfterPairAnimationSeconds = 0.06f;
 

@@ -2,7 +2,10 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemPackage
 {
-    /// <summary>Explodes two swapped wrapped pieces one by one. Only used if <see cref="PowerUpTrial"/> is switched off.</summary>
+    /// <summary>
+    /// Makes two wrapped pieces explode separately after the player has swapped them. If <see cref="PowerUpTrial"/> is switched on, they cause one larger
+    /// explosion instead.
+    /// </summary>
     private void ExplodeSeparately(ItemPackage partner)
     {
         LevelGoalAndJellyUpdater.CheckItems(this, partner);
