@@ -101,7 +101,7 @@ public sealed partial class ModuleDependencyTests
             module => module.Layer > 0 && module.NamespaceAndSubnamespaces.Any(namespaceName => code.Contains($"global using {namespaceName};"))))
             yield return $"makes {module.Folder} global";
 
-        // The few files outside all module folders start the game, so they may use every module.
+        // The few files outside all module folders, such as the one that starts the game, may use every module.
         if (!filePath.Contains('/')) yield break;
         if (Array.Find(modules, module => filePath.StartsWith($"{module.Folder}/", StringComparison.Ordinal)) is not { } ownModule)
         {
@@ -142,7 +142,7 @@ public sealed partial class ModuleDependencyTests
     private static partial Regex DeclarationPattern();
 
     /// <summary>Finds the keys of stored values: texts that are passed to the storage, or constants whose names end with "Key".</summary>
-    [GeneratedRegex("""([Ss]tore\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
+    [GeneratedRegex("""([Ss]tor(e|age)\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
     private static partial Regex SaveDataKeyPattern();
 
     [GeneratedRegex(@"\{[^{}]*\}?")]
