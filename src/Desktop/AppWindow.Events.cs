@@ -6,7 +6,7 @@ namespace Tarnvik.Desktop;
 /// <summary>Handles the events of the app window, and pauses and resumes the game accordingly.</summary>
 internal sealed unsafe partial class AppWindow
 {
-    /// <summary>If the time between two frames is longer than this, the computer was asleep.</summary>
+    /// <summary>If more time than this passes between two checks, the game assumes that the computer was asleep.</summary>
     private static readonly TimeSpan computerSleepDetectionThreshold = TimeSpan.FromSeconds(30);
 
     private bool focused = true, visible = true;

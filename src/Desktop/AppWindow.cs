@@ -142,7 +142,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         nextMemoryCleanupTime = world.Clock.RealTime + MemoryCleanupIntervalSeconds;
     }
 
-    /// <summary>Called after a scene or a window of the game has closed and its images were unloaded.</summary>
+    /// <summary>Called after images were unloaded, usually because a scene or a window of the game has closed.</summary>
     private void FreeMemoryOfUnloadedImages()
     {
         surface.FreeTexturesOfUnloadedImages();

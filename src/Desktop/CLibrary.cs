@@ -28,7 +28,7 @@ internal static partial class CLibrary
         {
             // By default, a busy frame would spend most of its time returning memory to the system and requesting it again.
             SetAllocatorOption(trimThresholdOption, 256 << 20);
-            // Blocks above 256 KB, which only images need, are still returned to the system as soon as they are freed.
+            // Blocks above 256 KB, such as textures, are still returned to the system as soon as they are freed.
             SetAllocatorOption(mapThresholdOption, 256 << 10);
             UseLargeMemoryPages();
             isKeepingFreedMemory = true;

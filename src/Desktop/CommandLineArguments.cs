@@ -44,7 +44,7 @@ internal sealed record CommandLineArguments
     /// <summary>True if a second copy of the game on this computer may connect to the local server of this copy.</summary>
     public bool AcceptsSecondPlayer { get; init; }
 
-    /// <summary>The address of the server to join. Empty for no server, null for the one in the settings.</summary>
+    /// <summary>The address of the server to join. Empty for no server. If null, the game uses the server in the settings or a local server.</summary>
     public string? ServerUrl { get; init; }
 
     public bool IsHelpRequested { get; init; }

@@ -2,7 +2,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Plays a script without an app window. Frames are drawn only for the screenshots that the script takes.</summary>
+/// <summary>Plays a script without an app window. Frames are drawn only for screenshots.</summary>
 internal static class HeadlessRunner
 {
     public static int PlayScript(CommandLineArguments arguments, GameLog log)

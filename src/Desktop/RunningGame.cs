@@ -49,7 +49,7 @@ internal sealed class RunningGame : IDisposable
         var store = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
         var assets = Assets.Open(getAssetMode());
         assets.OnMissingAsset = text => worldLog.Write(arguments.FailsOnLoggedErrors ? LogLevel.Error : LogLevel.Warning, text);
-        // Only automatic tests set FailsOnLoggedErrors. They must not use the local settings, which may contain the address of a real server.
+        // FailsOnLoggedErrors is for automatic tests. They must not use the local settings, which may contain the address of a real server.
         if (!arguments.FailsOnLoggedErrors) ServerSettings.ApplyLocalOverrides(assets);
         foreach (var setting in arguments.SettingOverrides) OverrideSetting(assets, setting);
         CheckLaunchOptions(arguments.StartingGameState, assets);
@@ -98,7 +98,7 @@ internal sealed class RunningGame : IDisposable
         World.Dispose();
     }
 
-    /// <summary>Starts a server inside the game. Returns null instead if the command line or the settings contain the address of another server.</summary>
+    /// <summary>Starts a server inside the game. Returns null instead if the game uses another server, or none at all.</summary>
     private static LocalServer? StartLocalServer(World world, CommandLineArguments arguments, GameLog gameLog, int seed, string? saveFolder)
     {
         if (arguments.ServerUrl is { } serverUrl)

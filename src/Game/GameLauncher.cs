@@ -44,7 +44,8 @@ public static class GameLauncher
     }
 
     /// <summary>
-    /// Marks the first levels as won, with three stars each. Also marks the story and introductions of these levels as seen, so that they don't open.
+    /// Marks the first levels as won, with three stars each. Also marks their story chapters and the introduction of the ten-step challenge as seen, so that
+    /// these don't open.
     /// </summary>
     public static void MarkLevelsWon(KeyValueStorage store, int levelCount)
     {

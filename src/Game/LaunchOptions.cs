@@ -12,6 +12,6 @@ public sealed record LaunchOptions
     /// <summary>The name of one of the <see cref="DemoScenes"/>, which opens instead of the game. Null to start the game.</summary>
     public string? DemoSceneName { get; init; }
 
-    /// <summary>Keys and values that are written to the saved game. They replace the values that a new player starts with.</summary>
+    /// <summary>Keys and values that are written to the saved game. They replace existing values, including those that a new player starts with.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> SavedGameOverrides { get; init; } = [];
 }

@@ -34,7 +34,7 @@ internal static class GameAuthentication
     private static readonly string[] privateDataRequestPaths = [
         Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
-    /// <exception cref="RequestRefusedException">Another game is already connected as this player.</exception>
+    /// <exception cref="RequestRefusedException">The player belongs to another game client.</exception>
     public static void CheckSender(Request request, ServerState state)
     {
         if (GetPlayerCodeToAuthenticate(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
@@ -42,12 +42,15 @@ internal static class GameAuthentication
         // If the game that runs this server sends the request, the player is the host. Admin requests don't count, because they don't say which player sent
         // them.
         if (key == InProcessGameKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // Accept requests for a player only from the game client that sent the first one. For the host, accept only the client that runs this server.
+        // Accept requests for a player only from the game client that sent the first one since the server's start. For the host, accept only the client that
+        // runs this server.
         sender.GameKey ??= sender.IsHost ? InProcessGameKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
-    /// <summary>Finds the player who sent a request, by the secret key in its header. Used for requests that contain no player code.</summary>
+    /// <summary>
+    /// Finds the sender of a request that contains no player code, by the secret key in its header. Null if no player has used this key yet.
+    /// </summary>
     public static ServerPlayer? FindPlayerByAuthenticationKey(Request request, ServerState state) =>
         state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, ""));
 

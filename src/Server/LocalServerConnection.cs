@@ -55,7 +55,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     {
         protected override async Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
         {
-            // The connection isn't encrypted, because no data leaves the machine.
+            // The connection needn't be encrypted, because no data leaves the machine.
             var forwardedRequest = new WebRequest(request.Method, serverUrl + pathAndQuery)
             {
                 RequestBody = request.RequestBody,

@@ -3,7 +3,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-/// <summary>A group of players. Properties that only one service uses are declared in that service's file.</summary>
+/// <summary>A group of players. Properties that belong to one feature, such as the chat, are declared in that feature's file.</summary>
 public sealed partial class PlayerGroup
 {
     /// <summary>Stands for "no group", both as a code and as a name.</summary>

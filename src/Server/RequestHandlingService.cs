@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Server;
 
-/// <summary>Base class for the parts of the local server. Each service handles the requests of one feature.</summary>
+/// <summary>Base class for the parts of the local server. Each service is responsible for one feature, such as the chat.</summary>
 public abstract class RequestHandlingService(ServerState state)
 {
     protected const int MaxLeaderboardRows = 100;

@@ -1,14 +1,16 @@
 namespace Tarnvik.Server;
 
 /// <summary>
-/// A player known to the local server, real or simulated. Properties that only one service uses are declared in that service's file.
+/// A player known to the local server, real or simulated. Properties that belong to one feature, such as the chat, are declared in that feature's file.
 /// </summary>
 public sealed partial class ServerPlayer
 {
     public string Code { get; set; } = "";
     public string Name { get; set; } = "مهمان";
 
-    /// <summary>True if the player has sent requests but isn't registered, for example because the server has lost its data.</summary>
+    /// <summary>
+    /// True if a request contained this player's code but the player isn't registered, for example because the server has lost its data.
+    /// </summary>
     public bool IsStranger { get; set; }
 
     /// <summary>True if the server has lost this player's old data. The player may then join a private group without approval.</summary>

@@ -13,7 +13,7 @@ public sealed class ServerState
 {
     public const int SecondsPerMinute = 60, SecondsPerHour = 60 * SecondsPerMinute, SecondsPerDay = 24 * SecondsPerHour, SecondsPerWeek = 7 * SecondsPerDay;
 
-    /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
+    /// <summary>The interval at which the server plans the next actions of simulated players, such as writing in a chat.</summary>
     public const int SimulatedPlayerActionIntervalSeconds = 20 * SecondsPerMinute;
 
     /// <summary>After a long pause, the server simulates only the last week of player activity. A new server starts by simulating the last day.</summary>
@@ -63,7 +63,7 @@ public sealed class ServerState
     /// <summary>The settings of the ten-step challenge (ten larger tasks in a row), in the text format that the game receives.</summary>
     public string TenStepChallengeConfiguration { get; internal set; } = "";
 
-    /// <summary>The player's local time at the current request, in seconds since 1970.</summary>
+    /// <summary>The local time of the current request, in seconds since 1970.</summary>
     public long Now { get; private set; }
 
     public IEnumerable<ServerPlayer> AllPlayers => playersAndGroups.Citizens.Values;
@@ -179,7 +179,7 @@ public sealed class ServerState
     private void SimulateUntil(long now)
     {
         Now = now;
-        // Ignore small differences between the players' clocks. If the time has jumped back by more than an hour, continue from the new time.
+        // Ignore small jumps back in time, for example after a clock was corrected. After a jump of more than an hour, continue from the new time.
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;

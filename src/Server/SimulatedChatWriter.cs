@@ -6,7 +6,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class PlayerGroup
 {
-    /// <summary>The chat lines that simulated players have used in this group, each with the time of its last use.</summary>
+    /// <summary>The remarks and answers that simulated players have used in this group's chat, each with the time of its last use.</summary>
     public Dictionary<string, long> Said { get; set; } = [];
 }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Server;
 
-/// <summary>The stars of the simulated players in a cup. Each player's final number of stars is decided when the cup starts.</summary>
+/// <summary>The stars of the simulated players in a cup. Each player's final number of stars is decided in advance.</summary>
 public sealed record SimulatedCupScores(long Start, long End)
 {
     /// <summary>Each simulated player's number of stars at the end of the cup, by player code.</summary>
@@ -12,7 +12,7 @@ public sealed record SimulatedCupScores(long Start, long End)
     public static SimulatedCupScores Create(ServerState state, IEnumerable<ServerPlayer> players, long start, long end)
     {
         var random = state.CreateRandom("rivals", start);
-        // A simulated player who has won many levels should usually win the cup. A beginner as the winner would look wrong.
+        // Simulated players who have won many levels usually get the most stars. It would look wrong if a beginner won the cup.
         ServerPlayer[] playersByStrength = [.. players.OrderByDescending(player => player.Points * (1 + random.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / ServerState.SecondsPerDay);
         // The simulated players' final stars don't depend on the real players' stars. So real players can always improve their rank by playing more.
@@ -24,7 +24,7 @@ public sealed record SimulatedCupScores(long Start, long End)
         };
     }
 
-    /// <summary>Creates the scores for a cup that has already begun, so that all simulated players keep the stars that they have.</summary>
+    /// <summary>Creates the scores for a cup that has already begun, based on the stars that the simulated players have now.</summary>
     public static SimulatedCupScores CreateFromCurrentStars(ServerState state, IEnumerable<ServerPlayer> players, long start, long end)
     {
         const double MinWonFraction = 0.03;

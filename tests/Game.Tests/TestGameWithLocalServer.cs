@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests;
 
 /// <summary>
 /// The main page of the game, connected to a local server with simulated players. Time only passes when the test runs frames, and each response arrives in the
-/// next frame.
+/// next frame, unless the test delays the response.
 /// </summary>
 internal sealed class TestGameWithLocalServer : MainScene.MainPage
 {

@@ -24,7 +24,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
 
         """;
 
-    /// <summary>The number of rounds that take about an hour.</summary>
+    /// <summary>The number of rounds that take about an hour at the game's normal speed. The benchmark plays them much faster.</summary>
     private const int LongGameRoundCount = 76;
 
     /// <param name="FirstFrameSeconds">The time from the start of the program until its first frame. Null if the program couldn't open a window.</param>

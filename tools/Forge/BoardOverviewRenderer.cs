@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Draws small images of all boards, so that a person can look through them quickly. Each image also shows the level's goals and its number of moves or
-/// seconds.
+/// Draws small images of boards, so that a person can look through them quickly. The image of a level's first board also shows the goals and the number of
+/// moves or seconds.
 /// </summary>
 internal static class BoardOverviewRenderer
 {
@@ -17,7 +17,7 @@ internal static class BoardOverviewRenderer
 
     private sealed record BoardTile(int Level, string LevelFileText, string Title, string GoalNames);
 
-    /// <summary>Draws the boards of these levels on large images, with 24 boards on each. Returns the paths of the images.</summary>
+    /// <summary>Draws the boards of these levels on large images, with up to 24 boards on each. Returns the paths of the images.</summary>
     public static IEnumerable<string> DrawOverviewImages(int[] levelNumbers, LevelFiles levelFiles, string folder)
     {
         Directory.CreateDirectory(folder);
@@ -50,8 +50,8 @@ internal static class BoardOverviewRenderer
     }
 
     /// <summary>
-    /// Creates one tile for each board of a level. Each tile has a copy of the level file in which its board comes first, because the game shows only the first
-    /// board.
+    /// Creates one tile for each board of a level. Each tile has a copy of the level file in which its board comes first, because the game always starts with
+    /// the first board.
     /// </summary>
     private static IEnumerable<BoardTile> CreateTiles(int levelNumber, LevelFiles levelFiles)
     {

@@ -13,7 +13,10 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
     /// <summary>The path of SoundMaker.dll, the program that creates the sounds. If it is null, the game is built without sounds.</summary>
     public string? SoundMakerProgramPath { get; init; }
 
-    /// <summary>The npm packages with the fonts and the recorded instruments. If this is null, the game is built without them.</summary>
+    /// <summary>
+    /// The npm packages with the fonts and the recorded instruments. If this is null, the game is built without the fonts. SoundMaker looks for the recorded
+    /// instruments itself.
+    /// </summary>
     public FontAndSoundPackages? Packages { get; init; }
 
     public void Build()

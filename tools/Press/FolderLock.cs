@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Press;
 
-/// <summary>Prevents two builds from writing into the same folder at once. The second build waits until the first one is finished.</summary>
+/// <summary>Prevents two builds from writing into the same folder at once. The second build waits for the first one, but fails after a timeout.</summary>
 internal sealed class FolderLock : IDisposable
 {
     private static readonly TimeSpan timeout = TimeSpan.FromMinutes(5);

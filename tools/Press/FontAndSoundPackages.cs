@@ -21,7 +21,7 @@ public sealed class FontAndSoundPackages
         InstrumentSoundFiles = FindFiles(folder, requiredInstrumentSoundPaths);
     }
 
-    /// <summary>The paths of the font files. Empty if npm isn't installed or couldn't download the packages.</summary>
+    /// <summary>The paths of the font files. Empty if the fonts are missing and npm couldn't install them.</summary>
     public string[] FontFiles { get; }
 
     public string[] InstrumentSoundFiles { get; }

@@ -14,12 +14,15 @@ internal static class SpriteSheetBuilder
     private const int MaxSheetSide = 2048;
 
     /// <summary>
-    /// The width of the margin around each drawing. The margin repeats the drawing's edge pixels, because smooth scaling also reads pixels just outside the
-    /// drawing.
+    /// The width of the margin around each drawing, if the sheet has several. The margin repeats the drawing's edge pixels, because smooth scaling also reads
+    /// pixels just outside the drawing.
     /// </summary>
     private const int DrawingMarginPixels = 1;
 
-    /// <summary>Positions and sizes on the sheet are multiples of this number of pixels. This keeps neighbouring drawings separate in the mipmaps.</summary>
+    /// <summary>
+    /// If a sheet has several drawings, each gets a cell whose position and size are multiples of this number of pixels. This keeps neighbouring drawings
+    /// separate in the mipmaps.
+    /// </summary>
     private const int CellAlignment = 4;
 
     public static string[] Build(SpriteSheetDefinition definition, ContentBuilder contentBuilder)

@@ -8,7 +8,8 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
     private const int SheetWidthStep = 64;
 
     /// <summary>
-    /// Returns the smallest sheet that has space for all drawings. Null if a sheet with sides of <paramref name="maxSide"/> pixels is too small.
+    /// Arranges the drawings on sheets of different widths, and returns the smallest of these sheets. Null if the drawings don't fit on a sheet with sides of
+    /// <paramref name="maxSide"/> pixels.
     /// </summary>
     public static SpriteSheetPacking? FindSmallestSheet(SKSizeI[] drawingSizes, int maxSide)
     {

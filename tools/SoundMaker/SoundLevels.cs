@@ -9,7 +9,7 @@ internal static class SoundLevels
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 
-    /// <summary>The loudness of music, in LUFS, measured over the whole piece. Effects are measured only at their loudest moment.</summary>
+    /// <summary>The loudness of music, in LUFS, measured over the whole piece. Effects that don't loop are measured only at their loudest moment.</summary>
     public const double MusicLoudness = -20;
 
     /// <summary>The gain that is added to all sounds in a folder, in decibels. A change of 3 decibels is clearly audible.</summary>

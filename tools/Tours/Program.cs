@@ -4,7 +4,7 @@ using Tarnvik.Tours;
 
 // Runs the tours: scripts in tests/tours that play the game and take screenshots. Must be started in the root folder of the project, with these arguments:
 //     [--quiet] [--with PROGRAM] [NAME...] [options for the game]
-// With --quiet, only failures are printed, and the screenshots aren't combined on contact sheets.
+// With --quiet, only failures and the totals are printed, and the screenshots aren't combined on contact sheets.
 // PROGRAM is the path of a game that ./pack has compiled. Without --with, the tours use the debug build.
 const string pictures = "out/tours";
 

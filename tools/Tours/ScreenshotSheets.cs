@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Tours;
 
 /// <summary>
-/// Draws contact sheets: large images that show the screenshots of several tours (test scripts) side by side, in the order in which they were taken.
+/// Draws contact sheets: large images that show the screenshots of several tours (test scripts) side by side. The screenshots of each tour are in the order
+/// in which they were taken.
 /// </summary>
 internal static class ScreenshotSheets
 {

@@ -14,7 +14,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     /// </summary>
     private const string AppWindowScriptOption = "--window";
 
-    /// <summary>The game derives the player's name and code from the ID of the device. With a fixed ID, they are the same in every run.</summary>
+    /// <summary>The game uses the ID of the device as the player's code. With a fixed ID, this code is the same in every run.</summary>
     public const string TestDeviceId = "0123456789abcdef0123456789abcdef";
 
     private static readonly TimeSpan timeout = TimeSpan.FromMinutes(4);

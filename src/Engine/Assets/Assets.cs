@@ -59,7 +59,7 @@ public sealed class Assets
     /// <summary>The folder that contains the game's assets. The build puts it next to the program.</summary>
     public static string DefaultFolder => Path.Combine(AppContext.BaseDirectory, "content");
 
-    /// <summary>Called once for each missing asset, with a message.</summary>
+    /// <summary>Called once for each missing image, sound or sprite sheet, with a message. Missing texts aren't reported.</summary>
     public Action<string> OnMissingAsset { get; set; } = Console.Error.WriteLine;
 
     /// <summary>The path of the game's font. Null if the game was built without this font: text is then drawn in a system font.</summary>

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The widths of the edges that keep their size when a nine-slice sprite is stretched. In pixels of the image at normal resolution.
+/// The widths of the edges that keep their size when a nine-slice sprite is stretched. They have the same unit as <see cref="Sprite.Size"/>.
 /// </summary>
 public readonly record struct Border(float Left, float Top, float Right, float Bottom)
 {
@@ -12,8 +12,8 @@ public readonly record struct Border(float Left, float Top, float Right, float B
 }
 
 /// <summary>
-/// An image that can be drawn, usually a part of a larger sheet. If no images are loaded, as in tests, sprites still have a name and a size, but no sheet.
-/// Sprites are compared by reference, for example when a level goal counts the pieces that show its sprite.
+/// An image that can be drawn, usually a part of a larger sheet. If no images are loaded, as in most tests, sprites still have a name and a size, but no
+/// sheet. Sprites are compared by reference, for example when a level goal counts the pieces that show its sprite.
 /// </summary>
 public sealed class Sprite
 {
@@ -30,7 +30,7 @@ public sealed class Sprite
 
     public string Name { get; }
 
-    /// <summary>The size in pixels of the image at normal resolution, even if images of double resolution are loaded.</summary>
+    /// <summary>The size in units of the original drawing. A unit isn't always a pixel: each sprite sheet has its own resolution.</summary>
     public Vector2 Size { get; }
 
     public float PixelsPerUnit { get; }
@@ -44,7 +44,7 @@ public sealed class Sprite
     public SpriteSheet? Sheet { get; }
 
     /// <summary>
-    /// The sprite's rectangle on the sheet, in pixels of the loaded image. With images of double resolution, it is larger than <see cref="Size"/>.
+    /// The sprite's rectangle on the sheet, in pixels of the loaded image. Its width and height can differ from <see cref="Size"/>, which isn't in pixels.
     /// </summary>
     public SKRectI SheetArea { get; }
 
@@ -71,7 +71,7 @@ public sealed class Sprite
         SKRectI? sheetArea = null) =>
         new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet, sheetArea ?? new(0, 0, sheet?.Width ?? 0, sheet?.Height ?? 0));
 
-    /// <param name="area">In pixels at normal resolution, from the upper left corner. Anything outside the sprite is ignored.</param>
+    /// <param name="area">In the same unit as <see cref="Size"/>, from the upper left corner. Anything outside the sprite is ignored.</param>
     public Sprite Crop(SKRect area, string? name = null)
     {
         area.Intersect(SKRect.Create(Size.X, Size.Y));

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>An image that usually contains many sprites. It is copied to the graphics card before it is first drawn.</summary>
+/// <summary>An image that usually contains many sprites. It is copied to the graphics card, if there is one, before it is first drawn.</summary>
 public sealed class SpriteSheet(string name, int width, int height, Func<SKImage>? loadImage) : IDisposable
 {
     private readonly Lock gate = new();
@@ -11,7 +11,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     public string Name => name;
 
     /// <summary>
-    /// The width of the image, in pixels. With <see cref="AssetLoadingMode.Images2x"/>, the width and the height are twice as large as with
+    /// The width of the image, in pixels. Images from the game's files are twice as wide and high with <see cref="AssetLoadingMode.Images2x"/> as with
     /// <see cref="AssetLoadingMode.Images1x"/>.
     /// </summary>
     public int Width => width;
@@ -21,7 +21,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     /// <summary>True even if the image isn't loaded yet.</summary>
     public bool HasImage => loadImage != null || image != null;
 
-    /// <summary>True from the first use of <see cref="Image"/> until <see cref="Dispose"/>, even if only the graphics card still has the image.</summary>
+    /// <summary>True after the image was loaded or created, until <see cref="Dispose"/>, even if only the graphics card still has the image.</summary>
     public bool IsInUse { get; private set; }
 
     /// <summary>The image in main memory, loaded on first use. Null if the sheet has no image.</summary>

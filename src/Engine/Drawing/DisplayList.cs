@@ -10,7 +10,7 @@ internal enum DrawCommandKind { SpritePart, Box, Mesh, Text, Clip, Layer, End }
 /// <summary>One step in drawing a frame.</summary>
 /// <param name="DataIndex">The index of the command's data in the list for this kind of command.</param>
 /// <param name="Transform">Converts the command's own coordinates to pixels. The coordinates of a sprite run from 0 to 1.</param>
-/// <param name="AppearanceHash">A hash of everything that affects how the command looks.</param>
+/// <param name="AppearanceHash">A hash of everything that affects how the command looks. 0 for clips and layers.</param>
 internal readonly record struct DrawCommand(
     DrawCommandKind Kind, int DataIndex, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong AppearanceHash = 0);
 
@@ -28,7 +28,7 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
     /// <summary>The rectangle that contains all letters with their outline and shadow.</summary>
     public SKRect Area { get; init; }
 
-    /// <summary>A hash of everything that affects how the text looks, except <see cref="Alpha"/>.</summary>
+    /// <summary>A hash of everything that affects how the text looks, except <see cref="Alpha"/> and the transform.</summary>
     public ulong AppearanceHash { get; init; }
 
     /// <summary>The scale that the text will have when the current animation has ended, in pixels per unit. 0 if no animation scales the text.</summary>
@@ -38,7 +38,7 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
 /// <summary>The draw commands of one frame, from back to front, with their data. The lists are reused, so that recording a frame creates no garbage.</summary>
 internal sealed class DisplayList
 {
-    /// <summary>The lists start with enough space for the busiest game board, so that they never have to grow.</summary>
+    /// <summary>The longest lists start with enough space for the busiest game board, so that they don't have to grow during a level.</summary>
     private const int InitialCommandCapacity = 1024, InitialTextCapacity = 128, InitialVertexCapacity = 8192;
 
     public List<DrawCommand> Commands { get; } = new(InitialCommandCapacity);

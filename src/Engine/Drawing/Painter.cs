@@ -21,7 +21,9 @@ public sealed partial class Painter
         /// <summary>The current scale as a fraction of the scale at the end of the animation. 1 if no animation changes the scale.</summary>
         public float AnimationScale;
 
-        /// <summary>The number of clips and layers that are currently open.</summary>
+        /// <summary>
+        /// The number of clips and layers that are currently open. Rectangular clips without rotation don't count, because <see cref="Clip"/> stores them.
+        /// </summary>
         public int OpenGroupCount;
 
         public AppearanceHash EnclosingGroupsHash;
@@ -57,7 +59,7 @@ public sealed partial class Painter
     /// <summary>The current opacity, which the painter's public methods already apply to all colours.</summary>
     public float Alpha => state.Alpha;
 
-    /// <summary>The area of the frame, in pixels, that the current clip leaves visible.</summary>
+    /// <summary>The area of the frame, in pixels, that the current clip leaves visible. Rotated clips are ignored.</summary>
     public SKRect VisiblePixelArea => state.Clip;
 
     // ---- transform, clip, opacity and layers

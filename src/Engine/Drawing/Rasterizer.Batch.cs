@@ -3,13 +3,16 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>This part draws consecutive sprites from the same sheet in one call: with Skia's DrawAtlas, or as triangles if any sprite is stretched.</summary>
+/// <summary>
+/// This part draws consecutive sprites from the same sheet in one call: with Skia's DrawAtlas, or as triangles if any sprite is stretched, mirrored or clipped.
+/// </summary>
 internal sealed unsafe partial class Rasterizer
 {
     private const int MaxSpritesPerBatch = 4096;
 
     /// <summary>
-    /// Sprites without rotation that have more pixels than this are drawn one by one. This takes only half as long as drawing them in a batch.
+    /// Sprites that cover more pixels than this are drawn one by one, unless they are rotated, mirrored or tinted. This takes only half as long as drawing them
+    /// in a batch.
     /// </summary>
     private const int MinLargeSpritePixels = 200 * 200;
 

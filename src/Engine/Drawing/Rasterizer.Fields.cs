@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed partial class Rasterizer
 {
-    /// <summary>Smaller regions aren't drawn separately, because this would cost more than it saves.</summary>
+    /// <summary>The frame isn't split around opaque areas smaller than this, because drawing more regions would cost more than it saves.</summary>
     private const int MinPixelsPerRegion = 200 * 200;
 
     private readonly List<SKRectI> regionsToDraw = new(16);

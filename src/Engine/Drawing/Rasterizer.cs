@@ -23,7 +23,9 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         0, 0, 0, 1, 0,
     ]);
 
-    /// <summary>The canvas states to return to when the open clips and layers end. Saves is the argument for <c>RestoreToCount</c>.</summary>
+    /// <summary>
+    /// The canvas state at the start of the region being drawn, and at the start of each open clip or layer. Saves is the argument for <c>RestoreToCount</c>.
+    /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 
     private SKCanvas canvas = null!;

@@ -29,7 +29,7 @@ public abstract class Renderer : Component
     public int CameraGroup { get; set; }
 
     /// <summary>
-    /// True for renderers of the user interface, which draw in pixels of the frame instead of world coordinates. Only the main camera shows the interface.
+    /// True for renderers of the user interface, which draw in pixels of the frame, with y down. Only the main camera shows the interface.
     /// </summary>
     public virtual bool IsScreenSpace => false;
 

@@ -10,10 +10,12 @@ public sealed class SpriteRenderer : Renderer
     public bool IsFlippedHorizontally { get; set; }
     public bool IsFlippedVertically { get; set; }
 
-    /// <summary>The size of a nine-slice sprite in world units. Null draws the sprite at its normal size.</summary>
+    /// <summary>The size of a nine-slice sprite in world units, before the object's scale is applied. Null draws the sprite at its normal size.</summary>
     public Vector2? NineSliceSize { get; set; }
 
-    /// <summary>The rectangle that the sprite fills, in the object's own coordinates. As y points up there, Top is greater than Bottom.</summary>
+    /// <summary>
+    /// The rectangle that the sprite fills if it isn't flipped, in the object's own coordinates. As y points up there, Top is greater than Bottom.
+    /// </summary>
     public SKRect LocalBounds
     {
         get

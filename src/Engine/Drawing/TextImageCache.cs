@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Draws the text of an opening window only once, as an image at its final size, and scales this image during the animation. Otherwise, Skia would rasterise
-/// the letters again at each size.
+/// Draws the text of an opening or closing window only once, as an image at its normal size, and scales this image during the animation. Otherwise, Skia would
+/// rasterise the letters again at each size.
 /// </summary>
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
@@ -17,7 +17,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 
     /// <summary>
-    /// If the scale of a text differs from that of its cached image by more than this fraction, the image isn't used, as it would look blurred.
+    /// The cached image of a text isn't used if its scale differs from the text's final scale by more than this fraction, as the text would look blurred.
     /// </summary>
     private const float MaxDifferenceFromCachedScale = 0.08f;
 
@@ -61,7 +61,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     [MemberNotNull(nameof(cacheSurface))]
     private void CreateSurfaceIfMissing() => cacheSurface ??= RenderTarget.CreateOffscreenSurface(context, surfaceSize);
 
-    /// <summary>Caches all texts that an animation is currently scaling. If there are none, clears the cache.</summary>
+    /// <summary>Caches the texts that an animation is currently scaling, as long as there is space. If there are none, clears the cache.</summary>
     public void CacheText(DisplayList displayList)
     {
         var isAnyTextAnimated = false;
@@ -80,7 +80,9 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
         nextTextLeft = nextTextTop = currentRowBottom = 0;
     }
 
-    /// <summary>Draws the cached image of a text. Returns false if there is none, or if the text isn't being scaled by an animation.</summary>
+    /// <summary>
+    /// Draws the cached image of a text. Returns false if there is no image at a suitable scale, or if the text isn't being scaled by an animation.
+    /// </summary>
     public bool TryDrawCachedText(SKCanvas canvas, in TextDrawData text)
     {
         if (text.ScaleAtAnimationEnd == 0 || !cachedTextAreas.TryGetValue(text.AppearanceHash, out var cachedText)

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The image of a sprite sheet on the graphics card, or in main memory if there is no graphics card. The image is loaded when a part of it is first visible, so
-/// hidden images cost nothing.
+/// The image of a sprite sheet on the graphics card, or in main memory if there is no graphics card. Unless the sheet was preloaded, the image is loaded when a
+/// part of it is first visible, so hidden images cost nothing.
 /// </summary>
 internal sealed class Texture : IDisposable
 {
@@ -68,8 +68,8 @@ internal sealed class Texture : IDisposable
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>
-    /// True if the sheet was unloaded after this texture was loaded. If the sheet is already in use again, the old image's handle of 0 shows that it was
-    /// disposed.
+    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, unloading also disposes the texture's image. The image's handle
+    /// is then 0, even if the sheet is already in use again.
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 

@@ -9,7 +9,7 @@ namespace Tarnvik.Engine;
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
     /// <summary>
-    /// The size of Skia's cache without the game's textures. It holds rasterised letters, and temporary images for fading parts of the interface.
+    /// The maximum size of Skia's cache without the game's textures. It holds rasterised letters, and temporary images for fading parts of the interface.
     /// </summary>
     private const long LayerAndGlyphCacheBytes = 8 << 20;
 
@@ -20,7 +20,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private readonly List<SpriteSheet> sheetsWithUnusedTextures = [];
     private int lastTextureId;
 
-    /// <summary>Returns the sheet's texture, or null if the sheet has no image. The image is loaded later, when the texture is first drawn.</summary>
+    /// <summary>Returns the sheet's texture, or null if the sheet has no image. The image may be loaded later, when the texture is first drawn.</summary>
     public Texture? GetTexture(SpriteSheet sheet)
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;

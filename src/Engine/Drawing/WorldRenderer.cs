@@ -22,7 +22,7 @@ public sealed class WorldRenderer : IDisposable
     /// <summary>The number of frames that are drawn per second. A low number saves power. Null draws every game frame, with VSync.</summary>
     public int? MaxFrameRate { get; set; }
 
-    /// <summary>False for frames that are never shown, because the game has fallen behind and runs several frames at once.</summary>
+    /// <summary>False for frames that are never shown. If the game runs several frames at once, for example to catch up, only the last is drawn.</summary>
     public bool IsDrawingEnabled { get; set; } = true;
 
     /// <summary>True if the last frame differed from the one before. Otherwise nothing was drawn.</summary>
@@ -96,10 +96,10 @@ public sealed class WorldRenderer : IDisposable
     /// </summary>
     public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionOfEachSheet => renderTarget?.DrawnFractionOfEachSheet ?? [];
 
-    /// <summary>Sheets that weren't preloaded. Each of them delayed a frame, because it was loaded while the frame was being drawn.</summary>
+    /// <summary>Sheets that weren't preloaded in time. Each of them delayed a frame, because it was loaded while the frame was being drawn.</summary>
     public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => renderTarget?.Textures.SpriteSheetsLoadedOnDemand ?? [];
 
-    /// <summary>Raised between two frames, after textures of unused sheets were freed.</summary>
+    /// <summary>Raised just before a frame is drawn, if textures of unused sheets were freed.</summary>
     public Signal UnusedTexturesFreed { get; } = new();
 
     /// <summary>Draws the frame, camera by camera. The cameras raise their render events even if nothing is drawn.</summary>

@@ -39,7 +39,7 @@ public sealed class Input
     /// </summary>
     public bool WasPointerReleased(PointerButton button = PointerButton.Primary) => buttonsReleasedInFrame[(int)button];
 
-    /// <summary>The number of fingers on the screen. A held mouse button counts as a finger. The pointer follows the first finger.</summary>
+    /// <summary>The number of fingers on the screen. The left mouse button counts as a finger while it is held. The pointer follows the first finger.</summary>
     public int TouchCount => Math.Max(fingerCount, IsPointerHeld() ? 1 : 0);
 
     /// <summary>Whether the key went down in this frame. Keys are named as on an English keyboard: "Escape", "Space", "Return", "D".</summary>
@@ -121,7 +121,7 @@ public sealed class Input
     }
 
     /// <summary>
-    /// True if the event has to wait for the next frame. If a press and its release arrived in the same frame, the game would miss the click.
+    /// True if the event has to wait for the next frame. If a press and its release were applied in the same frame, the game would miss the click.
     /// </summary>
     private bool MustWaitForNextFrame(QueuedEvent next) =>
         hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);

@@ -19,7 +19,9 @@ internal sealed class AccidentalPressFilter
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
 
-    /// <summary>The last intentional click on something that could react. Null before the first such click and after a swipe.</summary>
+    /// <summary>
+    /// The last intentional click on something that could react. Null before the first such click, after a swipe and after <see cref="ResetDoubleClick"/>.
+    /// </summary>
     private PointerPress? lastIntendedClick;
 
     /// <summary>True if the target (the object under the pointer) has changed while the player pressed repeatedly at one position.</summary>
@@ -78,7 +80,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>Checks the numbered rules below in order. The first rule that applies decides.</summary>
     private bool IsIntended(PointerPress press)
     {
-        // 1. If the player can't have noticed the target yet, ignore a press that may cost something.
+        // 1. If the player can't have noticed the target yet, ignore a press that may cost something or hits a toggle button.
         if (IsTooSoonAfterTargetAppeared(press)) return false;
 
         // 2. Accept the first click, and any press that comes too late to be part of a double click.
@@ -99,12 +101,14 @@ internal sealed class AccidentalPressFilter
         return !press.IsNear(lastIntendedClick) || lastIntendedClick.IsTargetStillThere;
     }
 
-    /// <summary>True if the press may cost something, but its target appeared too recently for the player to have noticed it.</summary>
+    /// <summary>
+    /// True if the press may cost something or hits a toggle button, but the target appeared too recently for the player to have noticed it.
+    /// </summary>
     private bool IsTooSoonAfterTargetAppeared(PointerPress press)
     {
         if (HitsNewTargetAtSamePosition(press))
         {
-            // Don't ignore harmless presses, such as on a button that costs nothing.
+            // Don't ignore harmless presses, such as on a button that costs nothing and isn't a toggle button.
             if (!press.IsOutsideInterface && !press.IsOnButtonWithCost && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
@@ -136,7 +140,7 @@ internal sealed class AccidentalPressFilter
 
         public bool IsOnButtonWithCost => Target is Button button && (button.HasCost || IsInOfferWindow(button));
 
-        /// <summary>True if a second press on the target would undo the first.</summary>
+        /// <summary>True if a second press on the target would undo the first or do something different.</summary>
         public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
         public bool MaySpendResources => IsOutsideInterface || IsOnButtonWithCost;

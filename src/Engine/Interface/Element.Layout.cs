@@ -63,7 +63,9 @@ public partial class Element
         }
     }
 
-    /// <summary>Keeps the element away from its parent's edges. Has no effect if the parent is a row, column or grid.</summary>
+    /// <summary>
+    /// Keeps the element away from its parent's edges. Has no effect in a row, column or grid, unless <see cref="IgnoresParentLayout"/> is true.
+    /// </summary>
     public Border Margin
     {
         get => margin;
@@ -80,7 +82,7 @@ public partial class Element
     public float Width => Size.X;
     public float Height => Size.Y;
 
-    /// <summary>Returns the size that the content needs. An element without content fills its parent.</summary>
+    /// <summary>Returns the size that the content needs. Without content, returns the parent's size, or 0 in a row, column or grid.</summary>
     /// <param name="width">The width at which text wraps. <see cref="AutoSize"/> if it shouldn't wrap.</param>
     public virtual Point MeasureContent(float width) => Parent is LayoutContainer ? default : ParentElement?.size ?? default;
 

@@ -17,10 +17,13 @@ public partial class Element : SceneObject
     /// <summary>The opacity of the element and its descendants, from 0 to 1.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>If true, a snapshot of the element is drawn while it fades out. This is faster for large elements.</summary>
+    /// <summary>If true, a snapshot of the element is drawn while its <see cref="Alpha"/> is below 1. This is faster for large elements.</summary>
     public bool UsesSnapshotWhileFading { get; set; }
 
-    /// <summary>If false, the element and its descendants still receive touches, but ignore them.</summary>
+    /// <summary>
+    /// If false, the element and its descendants still receive touches, but buttons, toggles, sliders and text fields ignore them. Other touch handlers,
+    /// such as a <see cref="ScrollView"/>, still react.
+    /// </summary>
     public bool IsInteractable { get; set; } = true;
 
     /// <summary>If false, touches pass through the element and its descendants.</summary>

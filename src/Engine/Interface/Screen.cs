@@ -131,7 +131,7 @@ public sealed partial class Screen
 
     private static Element? FindElementIn(SceneObject node, Point pixel, bool isRoot = false)
     {
-        // Skip elements with a scale of 0, as at the start of a pop-up animation: Contains would return true for every pixel.
+        // Skip elements with a scale of 0, as at the start of a pop-up animation: Contains could return true for every pixel.
         if (!node.Active || node.Scale is { X: 0 } or { Y: 0 } || node is Canvas { HasOwnDrawOrder: true } && !isRoot) return null;
         var element = node as Element;
         if (element is { IsTouchable: false } || element is { ClipsContent: true } && !element.Contains(pixel)) return null;

@@ -22,7 +22,7 @@ public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPre
         Add(new ScrollUpdater());
     }
 
-    /// <summary>The element that is scrolled, usually a <see cref="Column"/>.</summary>
+    /// <summary>The element that is scrolled, such as a <see cref="Column"/> or a long <see cref="Label"/>.</summary>
     public required Element Content
     {
         get;
@@ -107,7 +107,7 @@ public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPre
         thumbAlpha = isDragged || scrollSpeed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
         if (isDragged)
         {
-            // Reduce the speed while the finger rests, so that the content doesn't keep scrolling after the release.
+            // Reduce the speed in each frame of the drag. If the finger rests before the release, the content then doesn't keep scrolling.
             scrollSpeed *= 0.9f;
             return;
         }

@@ -53,7 +53,7 @@ public sealed partial class TextField
     {
         var (x, line) = (GetCursorPosition(cursorIndex).X, CurrentTextLayout.CursorPositions[cursorIndex].Line);
         var (excessWidth, excessLines) = (CurrentTextLayout.Size.X - (Width - 2 * HorizontalPadding), CurrentTextLayout.Lines.Length - VisibleLineCount);
-        // After a deletion, scroll back, so that no text stays hidden while the field has space for it.
+        // After a deletion, scroll back if the whole text now fits into the field, so that none of it stays hidden.
         var horizontalOffset = WrapsLines || excessWidth <= 0 && x - scrollOffset.X >= HorizontalPadding
             ? 0
             : scrollOffset.X + Math.Clamp(x, HorizontalPadding, Width - HorizontalPadding) - x;

@@ -18,7 +18,7 @@ public interface IPressHandler
     void Click(Touch touch) { }
 
     /// <summary>
-    /// Called instead of <see cref="Up"/> and <see cref="Click"/> if the press becomes a drag, the pointer moves too far, or the press is interrupted.
+    /// Called instead of <see cref="Up"/> and <see cref="Click"/> if another handler starts a drag, the pointer moves too far, or the press is interrupted.
     /// </summary>
     void Cancel() { }
 }
@@ -33,7 +33,7 @@ public interface IDragHandler
     void Drag(Touch touch) { }
     void HandleDragEnd(Touch touch) { }
 
-    /// <summary>Called when the drag ended without a release, because the dragged object was hidden or the app window lost the focus.</summary>
+    /// <summary>Called when the drag ended without a release, because the dragged object was hidden or destroyed, or the app window lost the focus.</summary>
     void HandleDragCancel(Touch touch) => HandleDragEnd(touch);
 }
 

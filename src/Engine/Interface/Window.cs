@@ -15,7 +15,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     private float backdropOpacity = 1;
     private bool isClosing;
 
-    /// <summary>Raised when any window opens (true) or closes (false).</summary>
+    /// <summary>Raised when any window opens (true) or starts to close with <see cref="Close"/> (false). Not raised if a window is hidden directly.</summary>
     public static Signal<bool> AnyOpenedOrClosed => anyOpenedOrClosed.Value;
 
     public Color BackdropColor { get; set; } = Color.FromHex("#1E0A4A").WithAlpha(0.6f);
@@ -106,7 +106,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     private static float GetOvershootScale(Element element) => 1 + MathF.Min(0.05f, 10 / MathF.Max(1, MathF.Max(element.Width, element.Height)));
 
     /// <summary>Returns a scale that first grows from <paramref name="from"/> to <paramref name="overshoot"/>, and then shrinks to 1.</summary>
-    /// <param name="t">The progress of the animation, from 0 to 1.</param>
+    /// <param name="t">The progress of the animation, from 0 to 1. Lower values count as 0, higher ones as 1.</param>
     private static float EaseWithOvershoot(float from, float overshoot, float t) => t switch
     {
         <= 0 => from,

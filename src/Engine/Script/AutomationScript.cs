@@ -20,7 +20,7 @@ public sealed class AutomationScript
 
     private AutomationScript(string name) => this.name = name;
 
-    /// <summary>True when all steps are done, or when a step has failed or asked to close the game.</summary>
+    /// <summary>True when all steps are done, or when a step has failed or asked to close or restart the game.</summary>
     public bool HasEnded { get; private set; }
 
     /// <summary>Says which line of the script has failed, and why. Null if no line has failed.</summary>

@@ -76,7 +76,7 @@ internal sealed class AutomationStepRunner
         position = ScreenInspector.FindTouchPoint(name, out var reason);
         if (reason != null) return reason;
         if (positionBefore is not { } last || Vector2.Distance(last, position!.Value) >= 2) return $"{name} is still moving";
-        // The game ignores a press on something that has only just appeared, so wait until the press would count.
+        // The game ignores presses that are probably accidental, such as a tap on a price that has only just appeared. Wait until the press would count.
         return Screen.Current.AcceptsPressAt(position.Value) ? null : $"{name} has only just appeared under the pointer";
     }
 

@@ -41,7 +41,7 @@ internal static class LayoutCheck
     private static Image? FindBackground(Label label, Point textCentre)
     {
         if (label.Parent is Button button && button.Label == label) return button;
-        // Ignore text that scrolls sideways through a clipped area: it is wider than the area on purpose.
+        // Ignore text directly in a clipped area, such as scrolling text: the text may be larger than the area on purpose.
         if (label.Parent is Element { ClipsContent: true } and not Image) return null;
         var background = ScreenInspector.GetParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenBounds.Contains(textCentre.X, textCentre.Y));

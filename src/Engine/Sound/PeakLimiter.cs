@@ -4,7 +4,7 @@ namespace Tarnvik.Engine;
 public sealed class PeakLimiter
 {
     /// <summary>
-    /// Peaks up to <see cref="CompressionThreshold"/> aren't changed. Higher peaks are compressed, so that they always stay below <see cref="MaxOutputPeak"/>.
+    /// Peaks up to <see cref="CompressionThreshold"/> don't lower the volume. Higher peaks are compressed to about <see cref="MaxOutputPeak"/> at most.
     /// </summary>
     private const float CompressionThreshold = 0.6f, MaxOutputPeak = 0.93f;
 

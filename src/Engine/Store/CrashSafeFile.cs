@@ -63,7 +63,7 @@ public static class CrashSafeFile
         return text;
     }
 
-    /// <summary>Repeats a file operation until it succeeds, because another program may have the file open for a moment.</summary>
+    /// <summary>Retries a failed file operation for a short time, because another program may have the file open. Then throws the last error.</summary>
     /// <param name="timeout">How long to keep trying. Null for the default, which depends on the operating system.</param>
     public static void RetryWhileLocked(Action fileOperation, TimeSpan? timeout = null)
     {
@@ -82,7 +82,10 @@ public static class CrashSafeFile
         }
     }
 
-    /// <summary>Creates a file that only the current user can read. The stream has no buffer, so each write reaches the operating system at once.</summary>
+    /// <summary>
+    /// Creates a file that only the current user can read. On Windows, the folder's permissions apply instead. The stream has no buffer, so each write
+    /// reaches the operating system at once.
+    /// </summary>
     internal static FileStream CreateOwnerOnlyFile(string file)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.ReadWrite, BufferSize = 0 };

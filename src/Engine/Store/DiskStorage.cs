@@ -5,7 +5,7 @@ namespace Tarnvik.Engine;
 /// <summary>Thrown if the saved game can't be opened or written. The message says why.</summary>
 public sealed class StorageException(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>How a damaged saved game was replaced when it was opened. <c>None</c> if it wasn't damaged.</summary>
+/// <summary>How a damaged or lost saved game was replaced when it was opened. <c>None</c> if nothing had to be replaced.</summary>
 public enum SavedGameRepair { None, RestoredBackup, StartedOver }
 
 /// <summary>Stores the saved game in an SQLite file, which survives crashes. A damaged file is replaced with its backup copy when it is opened.</summary>
@@ -40,7 +40,7 @@ public sealed class DiskStorage : KeyValueStorage
     public Action? OnSimulatedCrash { get; set; }
 
     /// <param name="file">Created if missing, readable only by the current user.</param>
-    /// <param name="warn">Called with a message if the file was damaged.</param>
+    /// <param name="warn">Called with a message if a damaged or lost file was replaced.</param>
     public static DiskStorage Open(string file, Action<string>? warn = null)
     {
         try
@@ -130,7 +130,7 @@ public sealed class DiskStorage : KeyValueStorage
         try { StorageDatabaseFile.SaveBackup(connection, StorageDatabaseFile.GetBackupPath(file)); }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
-            // A failed backup isn't fatal: the game itself has been saved, and the older backup is still there.
+            // A failed backup isn't fatal: the game itself has been saved, and any older backup is still there.
         }
     }
 

@@ -45,7 +45,8 @@ public class KeyValueStorage : IDisposable
     }
 
     /// <summary>
-    /// Like <see cref="Save"/>, but doesn't throw an exception if writing fails: the next save tries again. For changes that don't involve money.
+    /// Like <see cref="Save"/>, but doesn't throw an exception if writing fails: the next save tries again. Not for changes that must be on disk before the
+    /// game goes on, such as payments.
     /// </summary>
     /// <returns>True if everything is on disk now.</returns>
     public bool TrySave()
@@ -76,7 +77,8 @@ public class KeyValueStorage : IDisposable
     public bool IsInBatch => openBatchCount > 0;
 
     /// <summary>
-    /// Starts a batch, during which <see cref="Save"/> writes nothing. When the returned object is disposed, a single save writes all changes.
+    /// Starts a batch, during which <see cref="Save"/> writes nothing. If <see cref="Save"/> was called, a single save writes all changes when the last open
+    /// batch is disposed.
     /// </summary>
     public IDisposable BeginBatch()
     {
@@ -89,7 +91,7 @@ public class KeyValueStorage : IDisposable
     /// <summary>Sets a value that was read from disk, without calling <see cref="OnValueChanged"/>.</summary>
     protected void RestoreSavedValue(string key, object value) => valuesByKey[key] = value;
 
-    /// <summary>Called after a value was set or deleted. A deleted value is passed as null.</summary>
+    /// <summary>Called after a value has changed or was deleted. A deleted value is passed as null.</summary>
     protected virtual void OnValueChanged(string key, object? value) { }
 
     /// <summary>Writes all changes that were passed to <see cref="OnValueChanged"/> since the last successful call.</summary>

@@ -54,7 +54,9 @@ public sealed partial class LogFile(string folder) : IDisposable
         lock (gate) file?.Dispose();
     }
 
-    /// <summary>Creates the next file and deletes the oldest. Files are numbered, not dated, because players may set their clock back.</summary>
+    /// <summary>
+    /// Creates the next file, and deletes the oldest if there are too many. Files are numbered, not dated, because players may set their clock back.
+    /// </summary>
     private FileStream CreateNextFile()
     {
         Directory.CreateDirectory(folder);

@@ -12,7 +12,9 @@ internal static class StorageDatabaseFile
 
     public static string GetBackupPath(string file) => file + ".copy";
 
-    /// <summary>Locks the file, so that no other instance of the game can open it at the same time. Returns null if another instance has locked it.</summary>
+    /// <summary>
+    /// Stops other instances of the game from opening the file until the returned lock is disposed. Returns null if another instance is just opening the file.
+    /// </summary>
     public static IDisposable? TryLockForOpening(string file)
     {
         var lockFile = file + ".opening";
@@ -20,7 +22,7 @@ internal static class StorageDatabaseFile
         catch (IOException) when (File.Exists(lockFile)) { return null; }
     }
 
-    /// <summary>Opens the database and locks it until the connection is closed. Returns null if the file can't be used.</summary>
+    /// <summary>Opens the database and locks it until the connection is closed. Returns null if the file is missing, empty or damaged.</summary>
     /// <param name="canBeNew">True to accept a missing or empty file as a new database. False to report it as a problem.</param>
     /// <param name="problem">Why the file can't be used, for example "is missing".</param>
     public static SqliteConnection? Open(string file, bool canBeNew, out string problem)

@@ -25,7 +25,7 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
         digits.CopyTo(text);
     }
 
-    /// <summary>Combines the cached layouts of single characters, so that a change of the text allocates no memory.</summary>
+    /// <summary>Combines the cached layouts of single characters, so that a new text of the same length allocates no memory.</summary>
     public DigitLayout UpdateLayout(float fontSize, float lineHeight)
     {
         if (FontSize != fontSize)

@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// <summary>Chooses the typeface for each text, and caches the fonts.</summary>
 internal sealed class Fonts : FontMapper
 {
-    /// <summary>The font family for words in Latin letters. Its digits are Latin, while the main typeface draws Persian ones.</summary>
+    /// <summary>The font family for Latin words with digits, such as "PV42". The main typeface would draw their digits as Persian ones.</summary>
     public const string LatinFontFamily = "Latin";
 
     private static readonly PerWorldValue<Fonts> current = new(() => new Fonts(World.Current.Assets));

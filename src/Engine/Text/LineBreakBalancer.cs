@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Chooses good line breaks for centred text: between sentences or clauses if possible, otherwise so that the lines are about equally long.</summary>
+/// <summary>Chooses good line breaks for centred text: between sentences or clauses if possible, otherwise so that the last line isn't very short.</summary>
 internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, float lineHeight, float maxWidth)
 {
     /// <summary>The shortest line that is acceptable, as a fraction of the longest one.</summary>
@@ -22,7 +22,8 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
     }
 
     /// <summary>
-    /// Breaks the lines only after sentences or clauses. Returns null if that needs more lines than the default layout, or makes a line too short.
+    /// Breaks the lines after sentences or clauses, and elsewhere only if a sentence or clause is too long for one line. Returns null if the text has no such
+    /// places, needs more lines than in the default layout, or gets a line that is too short.
     /// </summary>
     private TextLayout? TryBreakLinesAt(string paragraph, Regex endPattern, TextLayout defaultLayout)
     {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A text with the positions of its glyphs, ready to be drawn. Cached and shared, so its glyphs must not change.</summary>
+/// <summary>A text with the positions of its glyphs, ready to be drawn. Most layouts are cached and shared, so their glyphs must not change.</summary>
 public class TextLayout
 {
     /// <param name="Left">The x position at which the visible letters start within <paramref name="Glyphs"/>.</param>

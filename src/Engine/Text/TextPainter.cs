@@ -42,7 +42,7 @@ internal sealed class TextPainter
         }
     }
 
-    /// <summary>Draws the letters on a canvas whose origin is the upper left corner of the text.</summary>
+    /// <summary>Draws the letters on a canvas, whose origin must be at the left edge of the text's box, level with the top of the text.</summary>
     public void DrawGlyphs(SKCanvas canvas, in TextDrawData text)
     {
         var (layout, style, color, alpha, width, align, scale) = text;

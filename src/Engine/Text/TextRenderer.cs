@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Draws a text in the world, such as a floating score, centred on its object. A font size of 100 is one world unit.</summary>
+/// <summary>Draws a text in the world, such as a level number on the map, centred on its object. A font size of 100 is one world unit.</summary>
 public sealed class TextRenderer : Renderer
 {
     public string Text { get; set; } = "";

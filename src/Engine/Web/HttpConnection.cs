@@ -17,7 +17,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
     /// <summary>Longer than any real response. Without a limit, a faulty server could fill the memory.</summary>
     private const int MaxResponseBytes = 4 << 20;
 
-    /// <summary>Doesn't follow redirects, because that would send the player's access codes to another server.</summary>
+    /// <summary>Doesn't follow redirects, because they could send the player's access code to another server.</summary>
     private readonly HttpClient client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
     {
         Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxResponseBytes,

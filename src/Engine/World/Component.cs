@@ -8,7 +8,10 @@ public interface IUpdate
     void Update();
 }
 
-/// <summary>Implemented by components that need a call in every frame after all updates, coroutines and tweens.</summary>
+/// <summary>
+/// Implemented by components that need a call in every frame after all updates, coroutines and tweens. Only coroutines that wait for
+/// <see cref="Wait.EndOfFrame"/> run later.
+/// </summary>
 public interface ILateUpdate
 {
     void LateUpdate();

@@ -31,7 +31,7 @@ public sealed class ReusableCoroutine
     {
         if (!CoroutineRunner.CanStartCoroutine(owner)) return;
         var (steps, coroutine) = FindFreeRun() ?? AddRunToPool();
-        // GetEnumerator allocates nothing here, because a compiler-generated IEnumerable returns itself as its enumerator.
+        // GetEnumerator allocates nothing here: a compiler-generated IEnumerable returns itself as its enumerator if its previous run has ended.
         coroutine.RestartWith(steps.GetEnumerator());
         coroutineRunner.AddAndRun(coroutine);
     }

@@ -94,7 +94,7 @@ public partial class SceneObject
 
     internal void InvokeOnDestroyed()
     {
-        // Don't use foreach: OnDestroyed may still add components or children.
+        // Don't use foreach here, because OnDestroyed may still add components.
         for (var i = 0; i < components.Count; i++) components[i].InvokeOnDestroyed();
         for (var i = 0; i < children.Count; i++) children[i].InvokeOnDestroyed();
     }

@@ -10,7 +10,7 @@ public partial class SceneObject
     private Matrix3x2 worldMatrix = Matrix3x2.Identity;
     private bool isWorldMatrixValid;
 
-    /// <summary>Relative to the parent. The y axis points up.</summary>
+    /// <summary>Relative to the parent or, for an <see cref="Element"/>, to the position from its layout. The y axis points up.</summary>
     public Vector2 Position
     {
         get => position;
@@ -81,7 +81,7 @@ public partial class SceneObject
 
     public Vector2 LocalToWorld(Vector2 localPosition) => Vector2.Transform(localPosition, WorldMatrix);
 
-    /// <summary>Converts a world position to local coordinates. Returns (0, 0) if the object's scale is 0.</summary>
+    /// <summary>Converts a world position to local coordinates. Returns (0, 0) if the scale of the object or of a parent is 0.</summary>
     public Vector2 WorldToLocal(Vector2 worldPosition) =>
         Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(worldPosition, inverse) : Vector2.Zero;
 

@@ -14,7 +14,7 @@ public sealed class Tween : IWait
 
     /// <param name="owner">The tween is cancelled when this entity is destroyed.</param>
     /// <param name="durationSeconds">Doesn't include the delay before the tween starts.</param>
-    /// <param name="applyProgress">Called in every frame with the eased progress, from 0 to 1.</param>
+    /// <param name="applyProgress">Called in every frame with the eased progress, from 0 to 1. Some easings briefly go beyond this range.</param>
     internal Tween(Entity? owner, float durationSeconds, Action<float>? applyProgress)
     {
         Owner = owner;

@@ -50,7 +50,7 @@ public sealed partial class World
         using (Enter()) return condition();
     }
 
-    /// <summary>Notifies all components that the app window was minimised or restored.</summary>
+    /// <summary>Notifies all active components that the app window was minimised or restored.</summary>
     public void NotifyPause(bool paused) => NotifyComponents(component => component.OnPause(paused));
 
     public void NotifyFocus(bool focused) => NotifyComponents(component => component.OnFocus(focused));

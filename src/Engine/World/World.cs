@@ -69,7 +69,8 @@ public sealed partial class World : IDisposable
     public RandomStream GameplayRandom { get; }
 
     /// <summary>
-    /// Random numbers for visuals and sounds only. Separate from <see cref="GameplayRandom"/>, so that a new effect doesn't change which pieces a level gets.
+    /// Random numbers for everything outside the gameplay, such as visuals and sounds. Separate from <see cref="GameplayRandom"/>, so that a new effect
+    /// doesn't change which pieces a level gets.
     /// </summary>
     public RandomStream EffectsRandom { get; }
 
@@ -114,7 +115,7 @@ public sealed partial class World : IDisposable
     {
         var file = Path.Combine(DataFolder, "device");
         if (File.Exists(file) && CrashSafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
-        // Tests and scripts use a temporary folder. For them, derive the device ID from the seed, so that it is the same in each run.
+        // Most tests and scripts use a temporary folder. For them, derive the device ID from the seed, so that it is the same in each run.
         var numbers = new RandomStream((ulong)seed);
         var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");
         CrashSafeFile.Write(file, newId);

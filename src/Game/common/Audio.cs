@@ -1,6 +1,8 @@
 namespace Tarnvik.Common;
 
-/// <summary>How loud a sound is compared to the others. The recordings are equally loud, so most sounds use <see cref="SoundLevel.Usual"/>.</summary>
+/// <summary>
+/// The volume at which a recording is played. Important sounds are already recorded louder than others, so most sounds use <see cref="SoundLevel.Usual"/>.
+/// </summary>
 public enum SoundLevel
 {
     Usual,

@@ -10,10 +10,10 @@ public static class Layers
     /// <summary>The layer for new pieces that fall onto the board. A mask hides the pieces while they are still above the board.</summary>
     public const int MaskedNewPieces = 1;
 
-    /// <summary>Effects of special pieces, such as flying bears, lightning and explosions.</summary>
+    /// <summary>Everything between the pieces and the panels, such as flying bears, lightning, explosions and points.</summary>
     public const int Effects = 2;
 
-    /// <summary>The level's interface: the panel with the goals, and the booster bar.</summary>
+    /// <summary>The interface of the level and of the map, such as the panel with the goals, the booster bar and the icons on the map.</summary>
     public const int LevelPanel = 5;
 
     /// <summary>Collected pieces that fly to the goals, and everything else that must be in front of the panels.</summary>

@@ -29,7 +29,7 @@ public static class Player
         set => Storage.Set(PlayerNameKey, value);
     }
 
-    /// <summary>Identifies the player's account on the server. Empty until the account has been created.</summary>
+    /// <summary>Identifies the player on the server. The game sets this ID at its first start, even without a connection to the server.</summary>
     public static string Id
     {
         get => Storage.GetText(PlayerIdKey);
@@ -43,7 +43,7 @@ public static class Player
         set => SetProgress(HighestLevelKey, value);
     }
 
-    /// <summary>The player's current round in the cup. 0 before the cup, which begins after the last level.</summary>
+    /// <summary>The player's current round in the cup. 0 until the player has won enough levels for the cup to begin.</summary>
     public static int CupRound
     {
         get => Storage.GetInt(CupRoundKey);
@@ -54,7 +54,7 @@ public static class Player
         }
     }
 
-    /// <summary>The player's current task in the ten-step challenge, from 1 to 10, or 0 if the challenge hasn't been started.</summary>
+    /// <summary>The player's step in the ten-step challenge, from 1 to 10. 0 if the challenge hasn't been started, 10 if all tasks are complete.</summary>
     public static int TenStepChallengeStep
     {
         get => Storage.GetInt(TenStepChallengeStepKey);
@@ -70,7 +70,7 @@ public static class Player
 
     public const int DefaultAvatarNumber = 6;
 
-    /// <summary>The player's avatar as a number, as it is sent to the server. 0 until the player has chosen one.</summary>
+    /// <summary>The player's avatar as a number, as it is sent to the server. 0 until the server has confirmed an avatar.</summary>
     public static int AvatarNumber
     {
         get => Storage.GetInt(AvatarNumberKey);

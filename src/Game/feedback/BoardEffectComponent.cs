@@ -12,7 +12,7 @@ public abstract class BoardEffectComponent : Component
 
     protected bool IsAppPausedOrUnfocused => paused || isAppUnfocused;
 
-    /// <summary>True while game time stands still. Visible effects then stay as they are.</summary>
+    /// <summary>True while the game is paused. Most visible effects then stay as they are.</summary>
     protected static bool IsGamePaused =>
         World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.Pause;
 

@@ -114,7 +114,7 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles with { Tint = style.Tint }, position, Palette.LightRays, style.Size);
     }
 
-    /// <summary>Leaves evenly spaced sparks behind a flying object, however fast the object moves.</summary>
+    /// <summary>Leaves a trail of sparks behind a flying object, without gaps even if the object moves fast.</summary>
     public static void Trail(Vector2 from, Vector2 to, int colorIndex)
     {
         var steps = (int)MathF.Ceiling(Vector2.Distance(from, to) / TrailSpacing);

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>The entry point for the effects of destroyed pieces. An error in an effect never interrupts a move.</summary>
+/// <summary>Starts the effects and sounds of exploding special pieces. An error in an effect never interrupts a move.</summary>
 public static class DestructionJuice
 {
     private const string SettingsPath = "BrenmarDestructionJuice/Settings";
@@ -12,7 +12,7 @@ public static class DestructionJuice
 
     private static readonly PerWorldValue<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
 
-    /// <summary>Null if there is no settings file. All effects of this class are then turned off.</summary>
+    /// <summary>Null if there is no settings file. The enhanced explosion effects are then turned off.</summary>
     public static DestructionJuiceSettings? Settings
     {
         get => settings.Value.Value;
@@ -70,7 +70,7 @@ public static class DestructionJuice
             (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 
-    /// <summary>Returns a factor for the size of an obstacle's fragments. Fragments get larger in a chain of explosions.</summary>
+    /// <summary>Returns a factor for the size and speed of an obstacle's fragments. The factor is higher in a chain of explosions.</summary>
     public static float FragmentGain(SceneObject? owner)
     {
         if (!Enabled || !Settings!.materialFragments || !owner.Exists()) return 1;

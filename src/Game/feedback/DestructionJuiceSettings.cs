@@ -7,7 +7,7 @@ public sealed class DestructionJuiceSettings
 {
     public DestructionJuiceProfile profile { get; init; } = DestructionJuiceProfile.Strong;
 
-    /// <summary>Delays the flash and the sound of an explosion until the explosion hits the pieces.</summary>
+    /// <summary>Shows shock waves and light beams when special pieces explode. If false, most explosions have simpler effects.</summary>
     public bool synchronizeImpact { get; init; } = true;
 
     public bool bombAnticipation { get; init; } = true;

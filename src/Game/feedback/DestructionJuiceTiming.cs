@@ -5,7 +5,7 @@ public sealed class DestructionJuiceTiming
 {
     public const int MaxStage = 5;
 
-    /// <summary>Explosions that follow each other within this time are counted as one.</summary>
+    /// <summary>For this long after an explosion is counted, no other explosion is counted.</summary>
     private const double MinSecondsBetweenStages = 0.09;
 
     private double last = double.NegativeInfinity;

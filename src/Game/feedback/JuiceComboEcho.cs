@@ -34,7 +34,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
         }
     }
 
-    /// <summary>Shows images of two combined pieces that move to the given position and fade out there.</summary>
+    /// <summary>Shows images of two combined pieces that move to the given position and fade out on the way.</summary>
     /// <param name="holdTime">How many seconds the images stay in place before they start to move.</param>
     public static void Play(Item? first, Item? second, Vector2 position, float holdTime)
     {

@@ -5,7 +5,7 @@ public enum JuiceImpactKind { Bomb, Stripe, Rainbow, Flyer }
 
 /// <summary>Tells an exploding piece whether it must still play a sound and draw its explosion.</summary>
 /// <param name="Gain">The strength of the effects. 1 is normal. Higher if explosions quickly follow each other.</param>
-/// <param name="SoundAllowed">False if the piece must stay silent, because another explosion was heard only a moment ago.</param>
+/// <param name="SoundAllowed">False if the piece must stay silent, for example because another explosion was heard only a moment ago.</param>
 /// <param name="DedicatedBlast">True if the explosion is already visible and must not be drawn again.</param>
 public readonly record struct JuiceImpact(float Gain, float Pitch, bool SoundAllowed, bool DedicatedBlast)
 {

@@ -35,7 +35,7 @@ public readonly record struct ParticleSettings(string SpriteName, int Count)
     public Color Tint { get; init; } = Color.White;
 }
 
-/// <summary>Draws all particles of the scene. If the game runs without images, no particles are created.</summary>
+/// <summary>Draws the particles from <see cref="Burst"/> and <see cref="AddStreak"/>. If the game runs without images, no particles are created.</summary>
 public sealed class ParticleRenderer : Renderer
 {
     private const int MaxParticles = 800;

@@ -26,7 +26,7 @@ public static class SplashParticles
         if (!isFractured) BoardParticleEffects.PlayPieceSplash(position, colorIndex, particleCounts);
     }
 
-    /// <summary>Shows a flash where a piece has broken into fragments, unless many pieces burst at once.</summary>
+    /// <summary>Shows a flash where a piece has broken into fragments. If many pieces burst at once, only the first ones get a flash.</summary>
     public static void PlayFragmentFlash(Vector2 position, int colorIndex)
     {
         if (GetParticleCountsForNextBurst(isFractured: true).Sparks > 0) BoardParticleEffects.PlayPieceBreakFlash(position, colorIndex);

@@ -6,7 +6,7 @@ internal static class AutoKicker
     /// <summary>A test script fails if no football match or level starts within this time.</summary>
     private const double MatchStartTimeoutSeconds = 15;
 
-    /// <summary>Aims each kick at a random zone of the goal, slowly enough for a spectator to follow the game.</summary>
+    /// <summary>Chooses a random zone of the goal for each kick, slowly enough for a spectator to follow the game.</summary>
     public static IEnumerator PlayDemoMatch(ShootoutScreen shootout)
     {
         while (true)

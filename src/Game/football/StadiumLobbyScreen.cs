@@ -119,7 +119,7 @@ internal sealed class StadiumLobbyScreen : Element
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
-    /// <summary>Updates the portrait, the characters and the number of gems, which the player may have changed in the window.</summary>
+    /// <summary>Updates the portrait, the characters and the league's entry fee, which may have changed while the window was open.</summary>
     private void RefreshAfterWindowClosed()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));

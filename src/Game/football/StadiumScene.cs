@@ -6,7 +6,7 @@ namespace Tarnvik.Football;
 /// <summary>Shows one screen of the football game at a time, with windows in front of it.</summary>
 internal sealed class StadiumScene : Component
 {
-    /// <summary>The number of kicks in a match, counting both sides.</summary>
+    /// <summary>The number of kicks in a league match, counting both sides. Practice matches are shorter.</summary>
     public const int tedad_raand_bazi = 6;
 
     private readonly Canvas currentScreenCanvas = new("Canvas_football");

@@ -54,9 +54,7 @@ public static class BrenmarRemoteMoves
         else if (Validate(snapshot, out var moves)) loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
     }
 
-    /// <summary>
-    /// Replaces the move limits of certain levels with new ones from the server. If the new limits are invalid, returns false and changes nothing.
-    /// </summary>
+    /// <summary>Replaces all move limits that the server has set earlier. If the new limits are invalid, returns false and changes nothing.</summary>
     public static bool TryReplace(string? newRevision, int count, Entry?[]? entries)
     {
         var current = Current;

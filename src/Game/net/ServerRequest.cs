@@ -1,7 +1,7 @@
 namespace Tarnvik.Net;
 
 /// <summary>A request to the game's server, with the actions to run when it ends.</summary>
-/// <param name="Values">The parameters of this request, except those that describe the player (see <see cref="PlayerRequestParameters"/>).</param>
+/// <param name="Values">The parameters of this request. Parameters that are missing here get their values from <see cref="PlayerRequestParameters"/>.</param>
 public sealed record ServerRequest(Endpoint Endpoint, params (string Name, object Value)[] Values)
 {
     /// <summary>Handles the response. If the response is invalid, throw a <see cref="FormatException"/> before you change any data.</summary>
@@ -13,7 +13,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     /// <summary>Like <see cref="ResponseReceived"/>, but for a response that contains several lists.</summary>
     public Action<ServerRecord[][]>? RecordListsReceived { get; init; }
 
-    /// <summary>Called if the request has failed, because there is no server, or because the response is missing or invalid.</summary>
+    /// <summary>Called if the request has failed, because there is no server, or because the response is missing, invalid or an error.</summary>
     public Action? Failed { get; init; }
 
     /// <summary>Called before <see cref="Failed"/> if the server has sent an error status or no response.</summary>
@@ -39,7 +39,9 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     /// <summary>Hides the wait indicator after this time, so that a slow request in the background doesn't hold up the player.</summary>
     public float? MaxWaitIndicatorSeconds { get; init; }
 
-    /// <summary>If true, the request is sent only once in each scene, unless it fails or <see cref="group_mgr.InvalidateLists"/> is called.</summary>
+    /// <summary>
+    /// If true, the request isn't sent again in the same scene after it has succeeded, unless <see cref="group_mgr.InvalidateLists"/> is called.
+    /// </summary>
     public bool IsSentOncePerScene { get; init; }
 
     public bool HidesErrorMessage { get; init; }

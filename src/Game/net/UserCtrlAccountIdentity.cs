@@ -7,7 +7,7 @@ public static partial class UserCtrlAccountIdentity
 {
     private const string AccessCodeStoreKey = "code_support";
 
-    /// <summary>A secret from the server, needed for requests that change the player's data. Empty until the server has sent it.</summary>
+    /// <summary>A secret from the server, needed to send the player's progress and appearance. Empty until the server has sent it.</summary>
     public static string AccessCode
     {
         get => Storage.GetText(AccessCodeStoreKey);

@@ -3,9 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>This part requests the player's access code, a secret with which the player proves their identity to the server.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>
-    /// Requests the player's access code. The player doesn't see an error message, because the features that need the code show their own messages.
-    /// </summary>
+    /// <summary>Requests the player's access code. If this fails, the player sees no error message, because the request runs in the background.</summary>
     public Coroutine? my_displayProfile() => SendRequest(new(Endpoints.displayProfile)
     {
         HidesErrorMessage = true,

@@ -31,7 +31,9 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Registers the player on the server as a guest. The player doesn't see an error message if this fails.</summary>
+    /// <summary>
+    /// Registers the player on the server under their current name, which may be a generated one. The player doesn't see an error message if this fails.
+    /// </summary>
     public void startCreateNewUser_in_Background() =>
         RegisterPlayer(PlayerRegistrationFlags.NeedsGuestRegistrationKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
 

@@ -14,10 +14,10 @@ public sealed partial class group_mgr
     /// </summary>
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
-    /// <summary>The number of purchases with real money, not with coins.</summary>
+    /// <summary>The number of shop products that the player has bought with real money or received from customer support.</summary>
     public static int PurchaseCount => Storage.GetInt(PurchaseCountKey);
 
-    /// <summary>Counts a purchase with real money, and reports it to the server.</summary>
+    /// <summary>Counts a shop product that the player has bought with real money or received from customer support, and reports it to the server.</summary>
     public void start_Post_CreateKharid(string kind, string product)
     {
         Player.HasUnsentChanges = true;

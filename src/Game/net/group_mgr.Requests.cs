@@ -44,7 +44,8 @@ public sealed partial class group_mgr
     }
 
     /// <summary>
-    /// Marks all lists about groups as out of date, and cancels a running request for the player's group. Call this when the group has changed.
+    /// Marks the player's group, its members, its chat and the suggested groups as out of date. Call this when the player's group has changed. Also cancels a
+    /// running request that asks which group the player is in.
     /// </summary>
     public void InvalidateGroupLists()
     {

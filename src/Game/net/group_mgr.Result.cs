@@ -3,7 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>The player's result in a tournament or a daily challenge.</summary>
 /// <param name="Name">"setare" for the tournament. For a daily challenge, "Chalesh_" and the day of the week.</param>
 /// <param name="Stars">-1 if the competition doesn't count stars.</param>
-/// <param name="PurchaseCount">The number of purchases in the shop during the competition.</param>
+/// <param name="PurchaseCount">The number of purchases with real money during the competition.</param>
 public readonly record struct ContestResult(string Name, int Rank, int DurationHours, int Stars, int RewardCoins, int PurchaseCount);
 
 /// <summary>This part reports the results of competitions to the server. After a failure, only the latest result is sent again.</summary>

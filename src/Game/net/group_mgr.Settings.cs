@@ -4,7 +4,8 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>
-    /// True after a request to the server has failed. The game then requests its settings again, because they may contain a new server address.
+    /// True after a request to the server has failed, unless the server refused it (status 4xx). The game then requests its settings again, because they may
+    /// contain a new server address.
     /// </summary>
     private static readonly PerWorldValue<bool> hasServerFailed = new();
 

@@ -7,7 +7,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     /// <summary>The version number of the game. It is sent to the server.</summary>
     public const int ThisVersion = 1335;
 
-    /// <summary>A storage key. Its value is 1 when the game starts, and 0 once all startup requests have ended.</summary>
+    /// <summary>A storage key. Its value is 1 when the game starts, and 0 after all startup requests have been sent.</summary>
     public const string StartupRequestsPendingKey = "login_shode2";
 
     private static readonly PerWorldValue<Signal> serverAvailableSignal = new(static () => new Signal());
@@ -15,7 +15,10 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     /// <summary>Tells event handlers that the game has a server address, so that they can start sending data. May be raised several times.</summary>
     public static Signal ServerAvailable => serverAvailableSignal.Value;
 
-    /// <summary>Raised once after each start of the game, so that other features can send their startup requests.</summary>
+    /// <summary>
+    /// Raised after the start of the game, so that other features can send their startup requests. If the player leaves the main page before all startup
+    /// requests were sent, the event is raised again at the next visit.
+    /// </summary>
     public Signal StartupRequestsDue { get; } = new();
 
     private static KeyValueStorage Storage => World.Current.Storage;

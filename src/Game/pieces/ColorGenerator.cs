@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Chooses random colours for new pieces. If possible, the colour doesn't complete a match in the piece's cell.</summary>
+/// <summary>Chooses random colours for pieces. If possible, the colour doesn't complete a match in the piece's cell.</summary>
 public sealed class ColorGenerator : IColorGenerator
 {
     public int GenColor(Square? cell)

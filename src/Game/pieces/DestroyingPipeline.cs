@@ -45,8 +45,7 @@ public sealed class DestroyingPipeline : Component
     public static DestroyingPipeline THIS => Singleton<DestroyingPipeline>.Instance;
 
     /// <summary>
-    /// Queues the pieces for destruction as one group. <paramref name="onCompleted"/> is always called, even if the pieces or the board have changed in the
-    /// meantime.
+    /// Queues the pieces for destruction as one group. <paramref name="onCompleted"/> is called even if the pieces or the board have changed in the meantime.
     /// </summary>
     public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? onCompleted = null)
     {

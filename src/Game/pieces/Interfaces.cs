@@ -13,7 +13,7 @@ public interface IItemInterface
 
     void SetOrder(int order);
 
-    /// <summary>If this piece takes part in the effect of another piece, returns that other piece. Otherwise, returns this piece.</summary>
+    /// <summary>The piece whose effect this piece takes part in. At present, every kind of piece returns itself.</summary>
     Item GetParentItem();
 }
 
@@ -36,6 +36,6 @@ public interface IColorChangable
 
 public interface IColorGenerator
 {
-    /// <param name="cell">The cell that the piece is created for. Null if the piece has no cell yet.</param>
+    /// <param name="cell">The cell of the piece that gets the colour. Null if the piece has no cell yet.</param>
     int GenColor(Square? cell);
 }

@@ -14,7 +14,7 @@ public partial class Item
 
     /// <summary>Destroys the piece, unless something protects it. All hits on pieces must use this method.</summary>
     /// <param name="showScore">If true, the points for the piece float up from its cell.</param>
-    /// <param name="destroyer">The special piece whose effect hits this piece. Null for a match or a booster.</param>
+    /// <param name="destroyer">The special piece whose effect hits this piece. Null for matches, boosters and some effects of swaps.</param>
     /// <param name="showReplacementEffect">If true, a flash is shown at the piece.</param>
     /// <param name="hit">The hit that destroys the piece. If omitted, the hit of <paramref name="destroyer"/> is used.</param>
     public void DestroyItem(bool showScore = false, Item? destroyer = null, bool showReplacementEffect = false, MechanicHit hit = default)
@@ -70,7 +70,7 @@ public partial class Item
             || marmaladeTarget is { IsActiveInHierarchy: true }
             || combinationID != (destroyer?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
 
-    /// <summary>True while this new piece waits above the board. Hits on its cell don't affect the piece yet.</summary>
+    /// <summary>True while this piece waits to enter the board. Hits on its cell don't affect the piece yet.</summary>
     private bool IsWaitingAboveBoard => JustCreatedItem && LevelManager.THIS.StopFall;
 
     internal bool IsVulnerableTo(Item attacker) =>

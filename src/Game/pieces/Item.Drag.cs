@@ -7,7 +7,7 @@ public partial class Item
     /// <summary>How far the pointer must move before a drag swaps two pieces. In world units.</summary>
     private const float MinDragDistance = 0.1f;
 
-    /// <summary>Added to the sorting order of the piece that the player drags, so that it is drawn in front of the others.</summary>
+    /// <summary>Added to the sorting order of one of two swapped pieces, so that this piece is drawn in front of the other.</summary>
     internal const int DraggedSortingOrderOffset = 2;
 
     private sealed class SwapPair
@@ -23,7 +23,8 @@ public partial class Item
     public Vector2 deltaPos;
 
     /// <summary>
-    /// The piece with which this piece is swapped. If the effect of a special piece destroys this piece, that special piece is stored here instead.
+    /// The neighbour with which the player swaps this piece by dragging it. If the effect of a special piece destroys this piece, that special piece is
+    /// stored here instead.
     /// </summary>
     private Item? switchItem;
 
@@ -39,7 +40,7 @@ public partial class Item
         PlaySquashAnimation();
     }
 
-    /// <summary>Squashes the piece for a moment, to show that it was touched. Also used for pieces that can't be moved.</summary>
+    /// <summary>Squashes the piece for a moment. Used after a swap, and when the player touches a piece, even one that can't be moved.</summary>
     public void PlaySquashAnimation()
     {
         if (!falling && !destroying) anim?.PlayClip(PieceAnimations.LandAnimationName);
@@ -117,7 +118,10 @@ public partial class Item
     internal bool IsColorBombPair(Item partner) =>
         currentType == ItemsTypes.MULTICOLOR || partner.currentType == ItemsTypes.MULTICOLOR;
 
-    /// <summary>True if swapping this piece with its partner has an effect even without a match, for example because both are special pieces.</summary>
+    /// <summary>
+    /// True if swapping this piece with its partner has an effect even without a match, for example because both are special pieces. Time bombs have no such
+    /// effect, but aren't ruled out here, so callers must also check <see cref="CombinableWithBonus"/>.
+    /// </summary>
     public bool IsSwitchBonus()
     {
         if (switchItem is not { } partner) return false;

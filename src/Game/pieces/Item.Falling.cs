@@ -44,7 +44,7 @@ public partial class Item
         CheckSquareBelow();
     }
 
-    /// <summary>Lets the piece fall if the next cell is free. If not, the piece may slide into a free cell diagonally below.</summary>
+    /// <summary>Lets the piece fall if the next cell is free. If not, the piece may slide into a free cell diagonally ahead.</summary>
     public void CheckSquareBelow()
     {
         if (falling) return;
@@ -144,7 +144,7 @@ public partial class Item
 
     internal bool IsInCell(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
 
-    /// <summary>True if the piece is in this cell, and neither the game nor the player is moving it.</summary>
+    /// <summary>True if the piece is at rest in this cell: the piece isn't falling, being destroyed or being dragged.</summary>
     internal bool IsSettledIn(Square cell, FieldBoard? board) =>
         this is { IsActive: true, IsBusy: false, dragThis: false } && square == cell && field == board;
 

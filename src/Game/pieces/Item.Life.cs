@@ -70,7 +70,7 @@ public partial class Item
         Object.Scale = new Vector2(PieceCatalog.PieceObjectScale);
     }
 
-    /// <summary>Resets everything that remains from an earlier use of this pooled piece.</summary>
+    /// <summary>Resets most of the state that remains from an earlier use of this pooled piece. <see cref="PrepareForPoolUse77"/> resets more.</summary>
     public virtual void InitItem()
     {
         Juice24Generation++;
@@ -106,7 +106,10 @@ public partial class Item
 
     private const int AveragePiecesPerPlusFiveAtStart = 5, AveragePiecesPerPlusFiveInPlay = 30;
 
-    /// <summary>In levels with a time limit, adds a badge to some plain pieces at random. Destroying a piece with a badge gives five more seconds.</summary>
+    /// <summary>
+    /// In levels with a time limit, decides at random whether this piece gets a badge. Only plain pieces can have one. Destroying a piece with a badge gives
+    /// five more seconds.
+    /// </summary>
     public void CheckPlusFive()
     {
         var manager = LevelManager.THIS;

@@ -36,7 +36,10 @@ public partial class Item
         itemAnimTransform.Rotation = 0;
     }
 
-    /// <summary>Called at the end of the animation in which the piece shrinks away. Removes the piece without an explosion.</summary>
+    /// <summary>
+    /// Removes the piece without an explosion. Called at the end of the animation <see cref="PieceAnimations.DisappearAnimationName"/>, which no code plays at
+    /// present.
+    /// </summary>
     public void SetDissapeared()
     {
         HideSprites(true);
@@ -52,7 +55,9 @@ public partial class Item
 
     private bool justCreatedItem;
 
-    /// <summary>True for a new piece that is still above the board. A mask hides the part of it that is outside the board.</summary>
+    /// <summary>
+    /// True while the piece enters the board, either as a new piece or out of a teleport. A mask hides the part of the piece that is outside the board.
+    /// </summary>
     public bool JustCreatedItem
     {
         get => justCreatedItem;

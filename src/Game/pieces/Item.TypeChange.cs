@@ -12,10 +12,13 @@ public partial class Item
     /// <summary>The frame in which this piece replaced another one, and the frame in which the effect that hit this piece began.</summary>
     private long replacementFrame, effectChainStartFrame;
 
-    /// <summary>The hit that destroys this piece or changes its kind. An empty hit if the piece survived its last hit.</summary>
+    /// <summary>The last hit on this piece, if that hit was a match or is destroying the piece. Otherwise, an empty hit.</summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
-    /// <summary>Replaces the piece with one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null on failure.</summary>
+    /// <summary>
+    /// Replaces the piece with one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null on failure. If no change is pending, the
+    /// callback may not be called.
+    /// </summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
         if (MechanicInteractions.IsShielded(square, CurrentDestructionHit))
@@ -67,7 +70,7 @@ public partial class Item
         ObjectPooler.Instance.PutBack(Object);
     }
 
-    /// <summary>Frees the cell while the piece is still fading out. If the piece is about to turn into another kind, the new piece takes the cell.</summary>
+    /// <summary>Frees the cell of a piece that is being removed. If the piece is about to turn into another kind, the new piece takes the cell.</summary>
     public void LeaveOwnCell()
     {
         if (square?.Item != this) return;
@@ -75,7 +78,7 @@ public partial class Item
         else square.Item = null;
     }
 
-    /// <summary>Replaces all pieces on the board that are waiting to change into another kind.</summary>
+    /// <summary>Replaces all pieces on the board that are waiting to change into another kind, except those that are being destroyed.</summary>
     public void CheckAndChangeTypes()
     {
         if (LevelManager.THIS.GameStatus != GameState.Playing || (square?.field ?? field) is not { } board) return;
@@ -86,7 +89,8 @@ public partial class Item
     }
 
     /// <summary>
-    /// Finds the matches that this piece belongs to, and the special pieces that the player earns with them. Adds them to <paramref name="matches"/>.
+    /// Finds all matches in the group of connected pieces that have the same colour as this piece, and the special pieces that the player earns with them.
+    /// Adds them to <paramref name="matches"/>.
     /// </summary>
     public void GetMatchesAround(PooledMatches matches)
     {

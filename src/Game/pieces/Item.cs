@@ -47,10 +47,10 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     private bool destroycoroutineStarted;
     public bool dontDestroyOnThisMove { get; init; }
 
-    /// <summary>True for a new special piece while the match that created it is still being destroyed. The piece must survive that match.</summary>
+    /// <summary>True for a short time after this special piece was created, so that the match or effect that created the piece doesn't destroy it.</summary>
     public bool dontDestroyForThisCombine { get; private set; }
 
-    /// <summary>The special piece whose effect destroys this one. Null if a match or a booster destroys it.</summary>
+    /// <summary>The special piece whose effect destroys this one. Null for matches, boosters and some effects of swaps.</summary>
     public Item? explodedItem { get; private set; }
 
     /// <summary>
@@ -70,7 +70,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>Changes each time the pooled piece is used again. <see cref="PieceHandle"/> compares this number.</summary>
     public int Juice24Generation;
 
-    /// <summary>A reference that becomes invalid when the pooled piece is reused. For code that runs over several frames.</summary>
+    /// <summary>A reference that becomes invalid when the piece is removed or reused. For code that runs over several frames.</summary>
     public PieceHandle CurrentHandle => new(this, Juice24Generation);
 
     /// <summary>1 while the piece is falling, otherwise 0.</summary>
@@ -84,11 +84,13 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public SceneObject? marmaladeTarget;
     internal PieceSwap? exitSwapOwner73;
 
-    /// <summary>The hit that destroys this piece. The same hit also damages the cell of the piece.</summary>
+    /// <summary>The hit that destroys this piece, or the last hit that the piece survived. The same hit also damages the cell of the piece.</summary>
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 
-    /// <summary>True if gifts and boosters must not replace this piece, for example because a tutorial shows a move with it.</summary>
+    /// <summary>
+    /// True if start gifts, and the bears with which some levels begin, must not replace this piece. In a tutorial, also marks the pieces of the shown move.
+    /// </summary>
     public bool tutorialItem;
 
     /// <summary>True if the player may move this piece in the current tutorial. All other pieces are locked.</summary>
@@ -156,7 +158,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     {
     }
 
-    /// <summary>Called when the piece has landed and its matches have been checked.</summary>
+    /// <summary>Called a moment after the piece has landed, if the piece is still at rest then.</summary>
     public virtual void OnStopFall()
     {
     }

@@ -5,7 +5,10 @@ namespace Tarnvik.Pieces;
 /// <summary>Base class of all pieces. Removes a piece from the board after it was destroyed, and returns it to its pool.</summary>
 public abstract class ItemComponentBase : Component
 {
-    /// <summary>Limits how many destroyed pieces turn into special pieces after a win, so that the celebration comes to an end.</summary>
+    /// <summary>
+    /// Limits how many destroyed pieces turn into special pieces after a win, so that the celebration comes to an end. The limit is for all wins together,
+    /// because <see cref="finishBonusCounter"/> is never reset.
+    /// </summary>
     private const int MaxSpecialPiecesDuringWin = 4;
 
     private static readonly PerWorldValue<int> finishBonusCounter = new();
@@ -22,7 +25,7 @@ public abstract class ItemComponentBase : Component
     private static IEnumerator ReplaceWithNextTypeAfterLanding(Item item)
     {
         while (item.falling) yield return null;
-        // Check this again, because the destruction may have been cancelled while the piece was falling.
+        // The destruction may have been cancelled while the piece was falling.
         if (item.destroying) ReplaceWithNextTypeAndRemove(item);
     }
 

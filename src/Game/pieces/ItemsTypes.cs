@@ -13,7 +13,7 @@ public enum ItemsTypes
     PACKAGE,
     VERTICAL_STRIPED,
     HORIZONTAL_STRIPED,
-    /// <summary>A fruit that the player must bring to an exit of the board.</summary>
+    /// <summary>A fruit that the player must bring to an exit of the board. Pieces that carry a bird also have this type.</summary>
     INGREDIENT,
     /// <summary>A lump of liquorice, which is destroyed by a match next to it.</summary>
     SPIRAL,

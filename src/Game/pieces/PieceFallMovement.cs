@@ -9,7 +9,7 @@ public readonly record struct Waypoint(Vector2 destPosition, Square? square)
     public bool instant => square?.teleportOrigin != null;
 }
 
-/// <summary>Moves a falling piece along its path, and then checks the board for free cells and matches.</summary>
+/// <summary>Moves a falling piece along its path, and then checks whether the piece can fall further or is part of a match.</summary>
 internal sealed class PieceFallMovement
 {
     private const int FallSpeedFactor = 2;
@@ -65,7 +65,7 @@ internal sealed class PieceFallMovement
         StartFallAlongPath();
     }
 
-    /// <summary>Starts a slide into a cell diagonally below the piece. The piece moves in a straight line, not along the board's normal path.</summary>
+    /// <summary>Starts a slide into a cell diagonally ahead of the piece. The piece moves in a straight line, not along the board's normal path.</summary>
     public void SlideTo(Square targetCell)
     {
         fallPath.Clear();
@@ -179,7 +179,7 @@ internal sealed class PieceFallMovement
     private bool HideIfOverlappingAnotherPiece()
     {
         if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
-        // The new piece waits one cell above its target. If the board also has a cell at that position, the new piece would cover another piece.
+        // The new piece waits one cell before its target. If the board also has a cell at that position, the new piece would cover another piece.
         var overlappedCell = board.GetSquareAtWorldPosition(piece.Object.WorldPosition);
         if (overlappedCell == null || overlappedCell.IsNone() || overlappedCell == board.GetSquareAtWorldPosition(fallPath[0].destPosition)) return false;
         piece.HideSprites(true);

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>A reference to a pooled piece that becomes invalid when the piece is reused. For code that runs over several frames.</summary>
+/// <summary>A reference to a pooled piece that becomes invalid when the piece is removed or reused. For code that runs over several frames.</summary>
 public readonly record struct PieceHandle(Item? Item, int Generation)
 {
     /// <summary>True if the piece is active and hasn't been returned to its pool since the handle was created.</summary>

@@ -21,7 +21,7 @@ internal sealed class PieceSwap
     public PieceSwap(LevelManager manager)
     {
         this.manager = manager;
-        // Create all parts of the coroutine here and reuse them, so that a swap allocates no memory.
+        // Create all parts of the coroutine here and reuse them, so that starting a swap allocates no memory.
         swapCoroutine = new ReusableCoroutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(AnimateMove()))));
     }
 
@@ -36,7 +36,7 @@ internal sealed class PieceSwap
 
     private IEnumerable Switching(IEnumerable swapSteps)
     {
-        // Until the swap ends, the two pieces can't take part in another swap or leave the board.
+        // Until the swap ends, the two pieces can't take part in another swap or be collected at an exit of the board.
         draggedPiece.exitSwapOwner73 = partnerPiece.exitSwapOwner73 = this;
         try
         {

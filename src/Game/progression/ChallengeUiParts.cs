@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Creates UI elements for the windows of the challenges and the club.</summary>
+/// <summary>Creates UI elements for the challenges, the club and the daily cards.</summary>
 internal static class ChallengeUiParts
 {
     public const float ChallengeWindowWidth = 668;

@@ -48,7 +48,9 @@ public sealed class AccountChangeCommandService : RequestHandlingService
     private IEnumerable<string> FindUnconfirmedCommandTexts(string playerCode, Func<AccountChangeCommand, bool> isMatch) =>
         FindUnconfirmedCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
-    /// <summary>Changes a player's code, but only if a pending command from customer support asks for this change.</summary>
+    /// <summary>
+    /// Changes a player's code if a pending command from customer support asks for this change. If the game repeats the request, returns true again.
+    /// </summary>
     private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
         var codeChange = string.Join(';', oldCode, newCode, token);

@@ -12,8 +12,8 @@ public sealed partial class ServerPlayer
 }
 
 /// <summary>
-/// Handles the request that saves a player's appearance. The request's headers contain the player's code and access code. The response contains the player's
-/// current appearance, even if the change was refused.
+/// Handles the request that saves a player's appearance. The request's headers contain the player's code and access code. If these are correct, the response
+/// contains the player's current appearance, even if the change was refused.
 /// </summary>
 public sealed class AppearanceService : RequestHandlingService
 {

@@ -87,7 +87,7 @@ public sealed class BattleService : RequestHandlingService
 
     private int CurrentWeekNumber => (int)((Now - FirstSaturdayOf1970UnixSeconds) / ServerState.SecondsPerWeek);
 
-    /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
+    /// <summary>Returns the group's battle of this week, and creates it if necessary. The rival group usually has the same battle.</summary>
     public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
 
     /// <summary>
@@ -200,7 +200,7 @@ public sealed class BattleService : RequestHandlingService
             battle.Earlier.Remove(playerCode);
             battle.Counts.Remove(playerCode);
         }
-        // Keep the higher value of each score. The game may send 0 again after the battle has ended or the device's clock has changed.
+        // Keep the higher value of each score. The game may send lower scores after the battle has ended or the device's clock has changed.
         battle.Counts[playerCode] = [.. battle.Counts.GetValueOrDefault(playerCode, new int[ScoreKindCount]).Zip(sentScores, Math.Max)];
     }
 

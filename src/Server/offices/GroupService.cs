@@ -60,8 +60,8 @@ public sealed class GroupService : RequestHandlingService
     /// <summary>
     /// Adds a player to a group. Returns <see cref="GroupRecord.PlayerBlockedResponse"/> if the player isn't allowed to join, else an empty text.
     /// </summary>
-    /// <param name="newAdminCodeOfOldGroup">The code of the player who becomes admin of the group that this player leaves.</param>
-    /// <exception cref="RequestRefusedException">The group is full.</exception>
+    /// <param name="newAdminCodeOfOldGroup">If the player is the admin of their old group, the code of the member who becomes its next admin.</param>
+    /// <exception cref="RequestRefusedException">The group is full, or the server can't register any more players.</exception>
     public string JoinGroup(ServerPlayer player, PlayerGroup group, GroupRole role, long time, string newAdminCodeOfOldGroup = "")
     {
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
@@ -156,7 +156,7 @@ public sealed class GroupService : RequestHandlingService
         group.IsPrivate = request.ReadInt("type_GRP") != 0;
     }
 
-    /// <exception cref="RequestRefusedException">The group's admin is a simulated player, so the request can't have come from the admin.</exception>
+    /// <exception cref="RequestRefusedException">The group doesn't exist, or its admin isn't a real player who could have sent the request.</exception>
     private PlayerGroup GetGroupWithRealPlayerAsAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);

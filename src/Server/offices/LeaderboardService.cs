@@ -2,11 +2,13 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>How often the player has won each honour, by the honour's name.</summary>
+    /// <summary>
+    /// How often the player has won each honour, by the honour's name. Simulated players also store their highest step in the ten-step challenge here.
+    /// </summary>
     public Dictionary<string, int> Honors { get; } = [];
 }
 
-/// <summary>Sends leaderboards, honours and profiles. Also lets simulated players win levels every day.</summary>
+/// <summary>Sends leaderboards, honours and the players' access codes. Also lets simulated players win levels every day.</summary>
 public sealed class LeaderboardService : RequestHandlingService
 {
     /// <summary>The last normal level. Players who have won it continue by replaying old levels.</summary>
@@ -15,7 +17,7 @@ public sealed class LeaderboardService : RequestHandlingService
     private const string TenStepChallengeTrophyKey = "ch_big2";
 
     /// <summary>
-    /// Players who have won all normal levels replay old levels in rounds. Every fifth round earns a trophy.
+    /// Players who have won all normal levels replay old levels in rounds. They get a trophy when they reach every fifth round.
     /// After the twelfth trophy, the first one comes again.
     /// </summary>
     private const int ReplayRoundsPerTrophy = 5, ReplayTrophyCount = 12;

@@ -86,7 +86,7 @@ public sealed class NationalCupService : RequestHandlingService
     private IEnumerable<ServerPlayer> RankedCupEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
         .OrderByDescending(GetCupStars).ThenBy(static player => player.CupNumber);
 
-    /// <summary>The name of the last cup's winner. Null if the cup ended more than a week ago.</summary>
+    /// <summary>The name of the last cup's winner, for one week after the server has determined the winner. Null at other times.</summary>
     public string? LastChampionName => Now >= data.EndedAt && Now < data.EndedAt + ServerState.SecondsPerWeek ? data.Champion : null;
 
     private int GetCupStars(ServerPlayer player) =>
@@ -168,7 +168,7 @@ public sealed class NationalCupService : RequestHandlingService
 
         public SimulatedCupScores? Rivals { get; set; }
 
-        /// <summary>The cups of the last twelve months. They are kept because a player's game may request the result much later.</summary>
+        /// <summary>The last twelve finished cups. They are kept because a player's game may request the result much later.</summary>
         public List<FinalCupScores> Ended { get; } = [];
 
         /// <summary>The highest number assigned to an entrant of any cup so far. The next entrant gets a higher number.</summary>

@@ -84,10 +84,10 @@ public sealed class NewsService : RequestHandlingService
     /// <summary>Returns the key in <see cref="ServerPlayer.Honors"/> that counts the daily challenges won on this weekday.</summary>
     public static string GetDailyChallengeTrophyKey(DayOfWeek day) => $"Chalesh_{day}1";
 
-    /// <summary>Adds a news item about an honour, but only if the game has an image for this honour.</summary>
+    /// <summary>Adds a news item about a won cup round or daily challenge. Ignores other honours, because the game's news can't show them.</summary>
     public void AddTrophyNews(ServerPlayer player, string trophyKey, long time)
     {
-        // Only honours with an image get a news item: won cup rounds, and daily challenges except Friday's.
+        // The game's news can't show the trophy for Friday's challenge.
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetDailyChallengeTrophyKey(day) == trophyKey);
         if (isDaily || trophyKey == CupRoundTrophyKey) AddNews(NewsKind.Honor, player, trophyKey, time);
     }

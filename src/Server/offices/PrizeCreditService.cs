@@ -7,7 +7,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>The points for the player's bonus on cash prizes, which the game calls credit. Null until the game has requested them.</summary>
+    /// <summary>The player's credit points, for a bonus on cash prizes. Null until the game has requested these points.</summary>
     public PrizeCreditAccount? Credit { get; set; }
 }
 
@@ -29,7 +29,9 @@ public sealed class PrizeCreditAccount
     /// <summary>The player's level plus number of cups when credit points were last awarded.</summary>
     public int LastPoints { get; set; }
 
-    /// <summary>How often each achievement has earned points, by the achievement's name. Null in accounts that an older version has saved.</summary>
+    /// <summary>
+    /// How often each achievement has already been counted for credit points, by the achievement's name. Null in accounts that an older version has saved.
+    /// </summary>
     public Dictionary<string, int>? Counted { get; set; }
 
     /// <summary>All awards of credit points since the account was created, oldest first.</summary>

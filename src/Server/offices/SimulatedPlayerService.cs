@@ -12,7 +12,7 @@ public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingS
 
     /// <summary>
     /// When a player returns after a long time, the server creates chat messages only for the last three days. The prepared messages wouldn't be enough for
-    /// more days.
+    /// more days, because none is repeated within a week.
     /// </summary>
     private const int MaxPastChatSecondsToSimulate = 3 * ServerState.SecondsPerDay;
 
@@ -65,7 +65,7 @@ public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingS
         ScheduleAction(SimulatedActionKind.Greet, group, time + random.Next(30, 3 * ServerState.SecondsPerMinute), player.Code);
     }
 
-    /// <summary>Plans how simulated players react to a real player's chat message. Questions always get an answer.</summary>
+    /// <summary>Plans how simulated players react to a real player's chat message. They answer questions, and about half of the other messages.</summary>
     public void ReplyToChatLine(PlayerGroup group, ChatLine line)
     {
         var random = State.CreateRandom("reply", group.Code, Now);

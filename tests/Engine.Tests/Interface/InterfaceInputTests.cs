@@ -113,7 +113,7 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // The game ignores a press on a button that has only just appeared. But the player has scrolled to this button, so a press on it counts.
+        // The player has scrolled to the button that is now under the pointer. So a press on this button isn't accidental, and must count.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var offsetAtRelease = list.ScrollOffset;
         Assert.InRange(offsetAtRelease, 150, 260);

@@ -122,7 +122,7 @@ public sealed class SoundPlayerTests
         world.SoundPlayer.Play(CreateClip("fanfare", 3));
         world.RunForSeconds(1.5f);
         Assert.Equal([0.25f, 1], soundDevice.StartedSounds.Select(static voice => voice.Volume));
-        // The fanfare is still fading out, but the music must already have its full volume again. Otherwise, there would be a moment of silence.
+        // The fanfare is still fading out, but the music must already have its full volume again. Otherwise, the game would be too quiet for a moment.
         world.RunForSeconds(1);
         Assert.Equal(1, soundDevice.StartedSounds[0].Volume);
         world.RunForSeconds(0.5f);

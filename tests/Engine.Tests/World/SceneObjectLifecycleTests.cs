@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Tarnvik.Engine.Tests;
 
-/// <summary>Tests component callbacks that change the object they are called for, for example by destroying or deactivating it.</summary>
+/// <summary>
+/// Tests callbacks that change the scene at a difficult moment, for example while another scene is being loaded or an object is being destroyed.
+/// </summary>
 public class SceneObjectLifecycleTests
 {
     private sealed class CallbackComponent : Component

@@ -109,7 +109,7 @@ public class PrizeCreditTests
         UpdateClubProgress(badges: 1, days: 8);
         Assert.Equal(MilestoneAwards, ReadAwards());
 
-        // All awards for contests share one monthly limit. Awards for milestones, such as reaching a step, don't count towards this limit.
+        // Awards for contests and club cups share one monthly limit. Awards for milestones, such as reaching a step, don't count towards this limit.
         for (var i = 0; i < 6; i++) FinishContest("setare", 1);
         ReachChallengeStep(10);
         Assert.Equal($"{MilestoneAwards} star_rank+58 cash_step+20 cash_step+25 cash_step+30", ReadAwards());

@@ -93,7 +93,7 @@ public class BoardShapeTests
     }
 
     /// <summary>
-    /// Pieces fall to the right in cells marked ">". In the second text, cells with the same letter form a group. Shorter columns share a group with a
+    /// Pieces fall to the right in cells marked ">", so each column forms a group, shown by a letter in the second text. Shorter columns share a group with a
     /// neighbour.
     /// </summary>
     [Theory]

@@ -88,7 +88,7 @@ public class ChocolateGrowthTests
             EndMove(board);
             board.WaitUntilBoardSettles();
         }
-        // Seven moves can create seven blocks of chocolate. But chocolate doesn't grow in a move that destroys a chocolate pot, so there may be only six.
+        // Seven moves create seven blocks of chocolate. Six are also accepted, because chocolate doesn't grow in a move that destroys a chocolate pot.
         Assert.InRange(CountChocolate(board), 6, 7);
 
         board.RunInWorld(() =>

@@ -22,7 +22,7 @@ public class ChutePieceSelectionTests
         };
         var previous = Spawners.None;
         Assert.Equal(expectedType, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
-        // If the chute selects the same special kind twice in a row, it drops a plain piece the second time.
+        // If the chute selects the same special kind several times in a row, it drops this kind only once, and plain pieces after that.
         Assert.Equal(Spawners.None, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
         Assert.Equal((Spawners.None, expectedType), (SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue), previous));
     }

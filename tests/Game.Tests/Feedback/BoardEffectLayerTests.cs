@@ -21,7 +21,7 @@ public class BoardEffectLayerTests
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Stripe(game.Field, GetEffectPosition(i), true)));
             Assert.Equal((6, 12), (layer.ActiveWaveCount, layer.ActiveBeamCount));
 
-            // Each piece breaks into five fragments, and at most 240 fragments can be created per frame.
+            // After an explosion, each piece breaks into five fragments, and at most 240 fragments can be created per frame.
             var pieces = game.Field.GetItems();
             Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece)));
             var fragmentCount = layer.ActiveFragments;

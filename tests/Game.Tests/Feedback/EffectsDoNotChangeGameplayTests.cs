@@ -22,7 +22,7 @@ public class EffectsDoNotChangeGameplayTests
 
     private static readonly Lazy<string> expectedBoardHistory = new(static () => PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages)));
 
-    /// <summary>Swaps several pairs of special pieces. Returns the board and the score after each swap, so that two games can be compared.</summary>
+    /// <summary>Swaps several special pieces with a neighbour. Returns the board and the score after each swap, so that two games can be compared.</summary>
     private static string PlaySpecialPairsAndDescribeBoards(Assets assets, Action? changeSettings = null)
     {
         using var game = SpecialPieceTestBoard.Open(assets: assets);
@@ -62,7 +62,7 @@ public class EffectsDoNotChangeGameplayTests
     [Fact]
     public void Drawing_the_board_does_not_change_the_game_result()
     {
-        // To save time, draw only a corner of the board.
+        // To save time, draw only a corner of the screen.
         using var surface = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
         Assert.Equal(expectedBoardHistory.Value,
             PlaySpecialPairsAndDescribeBoards(

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Checks in every frame whether a special piece, or a pair of them, was used up without any effect.</summary>
+/// <summary>Records special pieces, and swaps of two special pieces, that had no effect.</summary>
 internal sealed class ActionWithoutEffectRecorder : Component, ILateUpdate
 {
     /// <param name="SharedTarget">The object that the bear hits. Several bears can have the same target.</param>

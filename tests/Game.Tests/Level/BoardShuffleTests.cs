@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class BoardShuffleTests
 {
-    /// <summary>A level in which no swap makes a match. The cherry in the middle can't be moved. "{0}" is replaced by a board option.</summary>
+    /// <summary>A level in which no swap makes a match. The cherry in the middle can't be matched. "{0}" is replaced by a board option.</summary>
     private const string LevelTextWithoutPossibleMoves = """
         moves 9
         colours 5

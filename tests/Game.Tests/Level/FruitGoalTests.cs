@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class FruitGoalTests
 {
-    /// <summary>Each of these levels gets its fruit in a different way, such as at random or from a chute.</summary>
+    /// <summary>These levels get their fruit in different ways, such as at random or from a chute.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(191)]

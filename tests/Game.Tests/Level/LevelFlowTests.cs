@@ -82,7 +82,7 @@ public class LevelFlowTests
         Assert.Empty(game.LoggedErrors);
     }
 
-    /// <summary>The celebration of a win turns some pieces into special pieces. If the player skips the celebration, these pieces must still explode.</summary>
+    /// <summary>The celebration of a win creates more special pieces. All special pieces must explode, even if the celebration is skipped.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1.5f)]

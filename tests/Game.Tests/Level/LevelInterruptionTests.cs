@@ -52,7 +52,7 @@ public class LevelInterruptionTests
     }
 
     /// <summary>
-    /// The number in each case is the expected number of hearts. The win gives the player one heart, and "btn_again" spends one heart to restart the level.
+    /// The first number in each case is the expected number of hearts. The win gives the player one heart, and "btn_again" spends one to restart the level.
     /// </summary>
     [Theory]
     [InlineData("quit", 1)]

@@ -44,7 +44,7 @@ public class BoosterTests
         game.RunInWorld(bomb.ActivateBoost);
         var shop = game.RunInWorld(() => MenuReference.THIS!.BoostShop!);
         Assert.True(shop.Active);
-        // The first click buys a bomb and closes the shop. The second click hits the board behind the shop, but must not use the bomb.
+        // The first click buys several bombs and closes the shop. The second click hits the board behind the shop, but must not use a bomb.
         game.World.RunForSeconds(1);
         game.DoubleTap("btn_buy");
         Assert.False(shop.Active || game.RunInWorld(() => Screen.Current.IsPointerOverInterface));

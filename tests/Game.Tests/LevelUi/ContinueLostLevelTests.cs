@@ -102,7 +102,7 @@ public class ContinueLostLevelTests
         Assert.Equal(isLostByBomb ? 0 : 1, successEventCount);
         if (isLostByBomb) Assert.Equal(expectedBombTurns, game.RunInWorld(() => FindTimeBombs(game)[0].timer));
         Assert.False(game.World.Storage.HasKey(LevelContinuePayment.ContinueReceiptKey77));
-        // The paid price is shown for about two seconds. The board can't be used during this time.
+        // The payment animation takes about two seconds. The board can't be used during this time.
         Assert.True(game.RunInWorld(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
         game.World.RunForSeconds(2.2f);
         Assert.False(game.RunInWorld(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));

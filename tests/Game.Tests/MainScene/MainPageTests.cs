@@ -275,7 +275,7 @@ public class MainPageTests
         page.RunInWorld(() => Purses.Coins.TrySpend(100));
         page.World.RunForSeconds(0.5f);
         Assert.Equal("500", page.GetLabelText("coins/txt_value"));
-        // The player buys something else while the counter is still counting down for the first purchase.
+        // The player buys something else before the counter begins to count down for the first purchase.
         page.RunInWorld(() => Purses.Coins.TrySpend(300));
         page.World.RunForSeconds(0.7f);
         Assert.True(page.IsVisible("motion_harkat_coin_kahesh"));

@@ -58,7 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Players earn one credit each day. This purchase leaves 159 − 6 = 153 credits. Product 11 costs 160, so the player must wait 7 more days.
+        // Products cost waiting days. This purchase leaves 159 − 6 = 153 days. Product 11 costs 160, so the player must wait 7 more days.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }
@@ -129,7 +129,7 @@ public class ShopTests
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
         ReopenPageAfterDays(page, 300);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
-        // Starting the game once with the clock set back must not change the waiting time either.
+        // Opening the main page once with the clock set back must not change the waiting time either.
         ReopenPageAfterDays(page, -100);
         ReopenPageAfterDays(page, 100);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));

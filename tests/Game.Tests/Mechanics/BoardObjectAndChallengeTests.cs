@@ -145,7 +145,9 @@ public class BoardObjectAndChallengeTests
         Assert.Equal([$"Invalid mechanics: Board 1: {InvalidObjectHitCountMessage}"], game.LoggedErrors);
     }
 
-    /// <summary>The level contains an invalid object. The game notices this only when it creates the boards, after the player has paid a heart.</summary>
+    /// <summary>
+    /// An object becomes invalid only after the player has paid a heart. The game therefore notices the error when it creates the boards, not on the map.
+    /// </summary>
     [Fact]
     public void A_board_that_fails_to_load_returns_the_heart_and_opens_the_map()
     {

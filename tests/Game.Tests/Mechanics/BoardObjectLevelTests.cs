@@ -2,7 +2,7 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>Plays the test levels for board objects, such as vases and cages. Each kind of object has a small level of its own.</summary>
+/// <summary>Plays the test levels for board objects, such as vases and cages. Most kinds of objects have a small level of their own.</summary>
 public class BoardObjectLevelTests
 {
     private static readonly Assets content = Assets.Open(AssetLoadingMode.NoImages);

@@ -7,9 +7,7 @@ public class RandomLevelTests
 {
     private static readonly Assets content = Assets.Open(AssetLoadingMode.NoImages);
 
-    /// <summary>
-    /// Some objects have options, such as the direction in which a blind opens. The random levels contain these objects only with the options listed here.
-    /// </summary>
+    /// <summary>The random levels contain these objects only with the listed options, such as the direction in which a blind opens.</summary>
     private static readonly Dictionary<string, string[]> customVariantsByObjectName = new()
     {
         ["strawblind"] = ["strawblind opens=0", "strawblind opens=1"],

@@ -17,7 +17,7 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>
     /// Claims a gift and crashes after the given number of saves. Returns the player's coins before the claim.
-    /// A claim saves three times: first the festival's file, then the player's store, and then the festival's file again.
+    /// The counted saves are the festival's file, the player's store, and the festival's file again. An earlier save of the store isn't counted.
     /// </summary>
     private int CrashDuringGiftClaimAndGetPreviousCoins(int completedSaves)
     {
@@ -208,7 +208,7 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>Each number is a clock error in days. If a case has two numbers, the game starts twice with a wrong clock.</summary>
     [Theory]
-    // Clock errors in days. A festival starts every 7 days and lasts 6 days, so an extra 6.5 days leads to the time between two festivals.
+    // A festival starts every 7 days and lasts 6 days. So an extra 6.5 days leads to the time between two festivals, when wins don't count.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The player must get this gift only once, even if the game already gave it while the clock was wrong.
+        // The player must get this gift exactly once, even if the game already gave the gift while the clock was wrong.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Storage.GetInt("Stripes"), festival.Model!.NextStage));
 

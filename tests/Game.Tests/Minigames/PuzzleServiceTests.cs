@@ -24,8 +24,8 @@ public class PuzzleServiceTests
     });
 
     /// <summary>
-    /// A claim saves the puzzle's file, then the player's store, and then the puzzle's file again. In each case, the game crashes at a different point of this
-    /// sequence. A damaged file is replaced by its backup.
+    /// A claim saves the puzzle's file, then the player's store, and then the puzzle's file again. The game crashes at different points of this sequence.
+    /// In the last case, the puzzle's file is also damaged, so the game uses its backup.
     /// </summary>
     [Theory]
     [InlineData(0, false, false)]

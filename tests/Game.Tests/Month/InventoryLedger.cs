@@ -33,7 +33,7 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     /// <summary>Identifies an event that may happen only once, such as the prize of one tournament. Null if the event can be repeated.</summary>
     public string? OneTimeEventKey { get; init; }
 
-    /// <summary>True if a crash may delay this reward until the player next opens the minigame that pays it, such as the puzzles.</summary>
+    /// <summary>True if a crash may delay this reward until the player next opens the map. This can happen to coins from the puzzles.</summary>
     public bool CanCrashDelayReward { get; init; }
 
     public DateTime RecordedAt { get; init; }
@@ -76,7 +76,7 @@ internal sealed class InventoryLedger
     /// <param name="savedEntryCount">The number of entries before the crash. The saved game must contain all of them.</param>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Keep as few entries as possible. A lost reward must not stay in the ledger, because the player may earn it again.
+        // Keep as few entries as possible. An event that the game didn't save can happen again, and the ledger would reject its second entry.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (KeepFirstEntriesIfTheyMatchGame(world, count)) return;

@@ -7,15 +7,15 @@ internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int Minut
     /// <summary>True if the player plays the three puzzles on the map. They give more coins than any other activity.</summary>
     public bool PlaysPuzzleMinigames { get; init; } = true;
 
-    /// <summary>The fraction of moves, from 0 to 1, for which the player takes the first possible move instead of looking for a good one.</summary>
+    /// <summary>The fraction of moves, from 0 to 1, that the player chooses at random instead of looking for a good one.</summary>
     public float MistakeRate { get; init; } = Forge.SimulatedPlayer.TypicalMistakeRate;
 
-    /// <summary>True if the player closes windows with the cross in the corner instead of the main button.</summary>
+    /// <summary>True if the player prefers to close windows with the cross in the corner, not with the main button or Escape.</summary>
     public bool UsesCloseButton { get; init; }
 }
 
 /// <summary>
-/// Simulates a player who plays every day and accepts every offer. After each activity, the saved game must match the rewards and prices in the
+/// Simulates a player who plays levels and minigames every day. After each activity, the saved game must match the rewards and prices in the
 /// <see cref="Ledger"/>.
 /// </summary>
 internal sealed partial class SimulatedDailyPlayer : IDisposable
@@ -102,7 +102,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private IEnumerable<Action> PlanActivities()
     {
-        // Keep this order, because each activity begins on the screen where the previous one ended.
+        // The activities on the map come after the levels, when the player is usually on the map already.
+        // Opening the map from the main page needs a heart.
         for (var round = 0; ; round++)
         {
             Action[] mainPageActivities = round % 3 == 0
@@ -183,7 +184,10 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         throw new InvalidOperationException($"{objectName} can't be reached");
     }
 
-    /// <summary>Presses Escape, except in the introduction of the ten-step challenge, where the player must press a button to get the reward.</summary>
+    /// <summary>
+    /// Presses Escape, except during the introduction of the ten-step challenge. Escape would close the introduction before the ledger has
+    /// recorded the player's new tickets.
+    /// </summary>
     private void PressEscape()
     {
         if (!game.IsVisible("btn_introduced")) game.PressEscape();

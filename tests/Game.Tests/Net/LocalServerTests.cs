@@ -199,7 +199,7 @@ public sealed class LocalServerTests : IDisposable
         Assert.Equal(PlayAndCollectResponses(static () => null), PlayAndCollectResponses(CreateServerWithStateFile));
     }
 
-    /// <summary>An open chat sends a request every eight seconds. Saving all server data (about 300 kB) after each request would be slow.</summary>
+    /// <summary>An open chat sends a request every eight seconds. Saving all server data (about 400 kB) after each request would be slow.</summary>
     [Fact]
     public void Polling_an_open_chat_saves_the_state_only_when_it_has_changed()
     {

@@ -269,7 +269,7 @@ public class SharedServerTests
         }
         Assert.Fail("the simulated crash came before the end of every attempt");
 
-        // Starts the game, sends the player's data and requests the settings. Then saves and closes the game.
+        // Starts the game, registers the player if necessary, and requests the settings. Then saves and closes the game.
         static void StartGameAndSync(KeyValueStorage store, RecordingServer server)
         {
             store.Set("login_shode2", 1);

@@ -6,7 +6,8 @@ namespace Tarnvik.Game.Tests.Pieces;
 public sealed class TestBoard : GameTestBase
 {
     /// <param name="pieces">
-    /// The rows, separated by "/". Digits are ordinary pieces, "#" is a hole, and "." is an empty cell. Letters are those of <see cref="LevelFileFormat"/>.
+    /// The rows, separated by "/". Digits are the colours of ordinary pieces, "#" is a hole, and "." is a random piece.
+    /// <see cref="LevelFileFormat"/> lists the characters for special pieces.
     /// </param>
     /// <param name="hasRefill">True if new pieces fall onto the board.</param>
     public TestBoard(string pieces, string? cellDirections = null, string? blockLayer = null, bool hasRefill = false, Action<LevelData>? changeLevel = null)

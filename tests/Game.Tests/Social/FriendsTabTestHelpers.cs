@@ -30,7 +30,7 @@ internal static class FriendsTabTestHelpers
             game.PressButton("btn_send", 0.2f);
         }
 
-        /// <summary>Clicks at the button's position on the screen. The click fails if something else covers the button.</summary>
+        /// <summary>Clicks at the button's position on the screen. If something else covers the button, the button doesn't react.</summary>
         public void ClickButton(string buttonName)
         {
             game.RunInWorld(() => game.World.Coroutines.Start(SimulatedPointer.Tap(game.FindVisibleElements<Button>(buttonName)[0].ScreenCentre)));

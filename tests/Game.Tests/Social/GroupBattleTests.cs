@@ -319,7 +319,7 @@ public class GroupBattleTests
         string FetchResult() => saraGame.SendRequest(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))!;
         int FetchGroupStars() => int.Parse(FetchResult().Split(';')[1], System.Globalization.CultureInfo.InvariantCulture);
 
-        // A group keeps the stars that a member has won for it, even if the member leaves. Later stars count for the member's next group.
+        // A group keeps the stars that a member has won for it, even if the member leaves. Later stars count for the member's next group, here the same one.
         var starsBefore = FetchGroupStars();
         saraGame.WinStars(3000);
         saraGame.ReopenMainPage();
@@ -331,7 +331,7 @@ public class GroupBattleTests
         saraGame.ReopenMainPage();
         Assert.Equal(starsBefore + 3020, FetchGroupStars());
 
-        // The result of the battle is final as soon as one player has fetched it. Stars that arrive later don't count.
+        // The result becomes final when a player first requests it after the end of the battle. Stars that arrive later don't count.
         kianGame.WinStars(2000);
         kianGame.ReopenMainPage();
         kianGame.WinStars(9000);

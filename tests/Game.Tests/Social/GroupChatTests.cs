@@ -76,7 +76,7 @@ public class GroupChatTests
         PressKeysTogether("Left Ctrl", "V");
         PressKeysTogether("Return");
         input.PostText(new string('ب', 300));
-        // Wait until the long text has enlarged the text field, which moves the send button.
+        // The text field becomes wider when it contains text, which moves the send button. Wait until the button has moved.
         game.World.RunForSeconds(0.1f);
         game.ClickButton("btn_send");
         input.PostText("سه");

@@ -3,7 +3,8 @@ using Tarnvik.Server;
 namespace Tarnvik.Game.Tests.Social;
 
 /// <summary>
-/// Tests groups with two games on the same server: one player founds a group, and the other one asks to join it. Time passes equally in both games.
+/// Tests groups with two games on the same server: one player founds a group, and the other one asks to join it. The clocks of both games show nearly the
+/// same time.
 /// </summary>
 public sealed class GroupMemberInteractionTests : IDisposable
 {

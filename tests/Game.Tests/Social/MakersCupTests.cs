@@ -24,7 +24,8 @@ public class MakersCupTests
         game.ReopenMainPage();
         Assert.Equal((5, 3), (game.Storage.GetInt("metrix1"), Assert.Single(game.GetReceivedRequests(Endpoints.updateUserInTVKcup)).ReadInt("metrix1_TVK")));
 
-        // The cup starts on the first Saturday of each Persian month and lasts a week. This one started on 27 December, and the next one starts 28 days later.
+        // The cup starts on the first Saturday of each Persian month and ends within a week. This one started on 27 December, and the next one starts 28 days
+        // later.
         foreach (var (days, isCupExpected) in ((int, bool)[])[(7, false), (20, false), (1, true)])
         {
             game.SkipHours(24 * days);

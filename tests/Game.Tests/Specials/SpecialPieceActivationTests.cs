@@ -3,7 +3,9 @@ using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Specials;
 
-/// <summary>Special pieces pause the board while they prepare to explode. These tests check that the board always continues afterwards.</summary>
+/// <summary>
+/// Tests how special pieces start to explode. Two swapped special pieces first pause the board, and the board must always continue afterwards.
+/// </summary>
 public class SpecialPieceActivationTests
 {
     [Theory]

@@ -13,7 +13,7 @@ public class SpecialPiecePairLevelTests
 
     /// <summary>
     /// Warnings that contain one of these texts don't mean an error.
-    /// They are logged if a bear had to wait for its target, if a cage has absorbed the hit on a special piece, or if the board was refilled slowly.
+    /// They report a slow bear, a special piece that was protected or already gone when it should explode, or a cell that was stuck for several seconds.
     /// </summary>
     private static readonly string[] harmlessWarnings = ["timeout=False", "T026 sequence ended: Completed", "Juice39 board observation"];
 

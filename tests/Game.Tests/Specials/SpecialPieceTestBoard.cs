@@ -65,13 +65,13 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     }
 
     /// <summary>
-    /// True for the warning that a bear's target has disappeared before the bear arrived. This isn't an error, because the bear flies to another target.
+    /// True for the warning that a bear took longer than a second to hit its target. This isn't an error, because the bear may have had to find a new target.
     /// </summary>
     private static bool IsHarmlessWarning(string logLine) => logLine.StartsWith("Juice49 BearFinish:") && logLine.EndsWith("timeout=False");
 
     /// <summary>
-    /// Waits until the board has settled. Fails if that takes too long, if the game had to repair the board, or if a piece and its cell don't refer to each
-    /// other.
+    /// Waits until the board has settled. Fails if that takes too long, if the game has logged a warning or an error, or if a piece and its cell don't refer to
+    /// each other.
     /// </summary>
     public void AssertBoardSettles()
     {

@@ -1,8 +1,8 @@
 namespace Tarnvik.Game.Tests.Wild;
 
 /// <summary>
-/// Simulates everything that a player or a device can do, often before windows have finished opening or closing. Each method returns a short description of its
-/// action.
+/// Simulates everything that a player or a device can do, often before windows have finished opening or closing. Each action returns a short description, which
+/// error messages show.
 /// </summary>
 internal sealed partial class RandomPlayerInput
 {
@@ -237,7 +237,7 @@ internal sealed partial class RandomPlayerInput
     }
 
     /// <summary>
-    /// Lets the automatic player play for some time, because random input never wins, and half of the game can only be reached after a win.
+    /// Lets the automatic player play for some time, because random input rarely wins, and half of the game can only be reached after a win.
     /// The automatic player may stop in the middle of a move.
     /// </summary>
     private string RunRandomAutoPlayMode()

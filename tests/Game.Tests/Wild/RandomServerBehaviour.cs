@@ -21,8 +21,8 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
     ];
 
     /// <summary>
-    /// The random numbers that decide how the server behaves. Use them only while the server is idle. The server runs on its own thread, so otherwise the same
-    /// seed wouldn't always cause the same faults.
+    /// The random numbers that decide how the server behaves. The server also uses them for its responses, on its own thread. So use them elsewhere only while
+    /// the server is idle. Otherwise, the same seed wouldn't always cause the same faults.
     /// </summary>
     private readonly RandomStream random = new((ulong)seed);
 

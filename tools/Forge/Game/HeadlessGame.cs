@@ -8,7 +8,7 @@ internal sealed class HeadlessGame : IDisposable
     private GameState previousGameState;
 
     /// <param name="assets">Must contain images if the game will be drawn. By default, no images are loaded.</param>
-    /// <param name="previousWinStreak">The number of levels that the player has won in a row. After enough wins, the level starts with a gift.</param>
+    /// <param name="previousWinStreak">The number of levels that the player has won in a row. After one win or more, most levels start with a gift.</param>
     public HeadlessGame(string levelFileText, int seed, Assets? assets = null, int previousWinStreak = 0)
     {
         World = new World(new WorldOptions { RandomSeed = seed, Assets = assets ?? Assets.Open(AssetLoadingMode.NoImages) });

@@ -26,7 +26,9 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
         };
     }
 
-    /// <summary>Plays one game until the goals are met, even if this takes more moves or seconds than the level allows.</summary>
+    /// <summary>
+    /// Plays one game until the goals are met, or for an exact number of moves. The game may take more moves or seconds than the level allows.
+    /// </summary>
     private sealed class LevelPlaythrough(HeadlessGame game, LevelData originalLevel, SimulatedBoardLayout[] layouts, SimulatedPlayer player)
     {
         /// <summary>
@@ -58,7 +60,9 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
             return gameRecord;
         }
 
-        /// <summary>Makes the player's next move. Returns false if no move is possible. The game then shuffles the board by itself.</summary>
+        /// <summary>
+        /// Makes the player's next move. Returns false if no move is possible, because the level is over or the game must first shuffle the board.
+        /// </summary>
         private bool TryMakeMove()
         {
             // Reduce the remaining moves as in a real game, because fruit appears sooner when few moves are left. Keep at least two, so that the level doesn't
@@ -90,7 +94,8 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
             game.World.RunForSeconds(ThinkingSecondsPerMove);
             // Stop if the level is over. After a win, the game counts the remaining seconds down to zero, so they no longer show the used time.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // Level.limit is the remaining time. It grows when the player wins extra seconds, but usedSeconds must never shrink.
+            // Level.limit is the remaining time. When the player wins extra seconds, usedSeconds must not shrink, because in a real game, the time may have run
+            // out before.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

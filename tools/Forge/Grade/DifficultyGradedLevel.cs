@@ -1,11 +1,11 @@
 namespace Tarnvik.Forge;
 
 /// <summary>A level with its final star scores and its final limit of moves or seconds, and the statistics of simulated games in this level.</summary>
-/// <param name="Statistics">The games from which the limit was calculated.</param>
+/// <param name="Statistics">The games of a typical simulated player. In most levels, the limit was calculated from these games.</param>
 /// <param name="VerificationStatistics">Other games, which show whether the limit is right.</param>
 /// <param name="BeginnerStatistics">The games of a simulated beginner. Null except in the first levels, whose limit is made for beginners.</param>
-/// <param name="WinStreakGiftStatistics">Games that start with a gift of special pieces, which players get for several wins in a row. Null except in the first
-/// levels.</param>
+/// <param name="WinStreakGiftStatistics">The games of a player who has won all levels before this one, and therefore usually starts with a gift of special
+/// pieces. Null except in the first levels.</param>
 internal sealed record DifficultyGradedLevel(
     LevelData Level, SimulatedGameStatistics Statistics, SimulatedGameStatistics VerificationStatistics, SimulatedGameStatistics? BeginnerStatistics,
     SimulatedGameStatistics? WinStreakGiftStatistics)

@@ -40,7 +40,7 @@ internal static class LevelCatalog
     {
         // This is the first of the hardest levels. Players reach it early in the game, so it should be a little easier than the later ones.
         [43] = 0.5f,
-        // This part of the map should be relaxing, so both its easy and its hard levels are a little easier than elsewhere.
+        // This part of the map should be relaxing, so its hard levels and a few others are a little easier than elsewhere.
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
         [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
         // These are the last levels of large parts of the map. They should be a little easier than ordinary levels, whose target win rate is 0.8.
@@ -53,7 +53,7 @@ internal static class LevelCatalog
     /// </summary>
     public static bool IsBeginnerLevel(int levelNumber) => levelNumber <= 30;
 
-    /// <summary>Returns the share of games that players should win. The level's limit of moves or seconds is chosen to reach this share.</summary>
+    /// <summary>Returns the share of games that players should win. In most levels, the limit of moves or seconds is chosen to reach this share.</summary>
     public static float GetTargetWinRate(LevelData levelData)
     {
         var levelNumber = levelData.levelNum;

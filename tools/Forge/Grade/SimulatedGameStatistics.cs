@@ -17,7 +17,9 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
         return wonGames.Length == 0 ? 0 : wonGames.Count(game => game.Score >= level.star2) / (float)wonGames.Length;
     }
 
-    /// <summary>True if slow wins take more than three times as many moves as fast wins. The slowest and the fastest tenth of the wins are ignored.</summary>
+    /// <summary>
+    /// True if slow wins take more than three times as many moves as fast wins, plus two moves. The slowest and the fastest tenth of the wins are ignored.
+    /// </summary>
     public bool DoesWinDependOnLuck
     {
         get

@@ -23,7 +23,7 @@ internal static class LevelContents
 
     public static bool HasFruitSpawner(FieldData board) => board.levelSquares.SelectMany(ListFeatureNames).Contains("fruit chute");
 
-    /// <summary>True if something on the boards blocks sweets or must be destroyed.</summary>
+    /// <summary>True if the boards contain obstacles, time bombs or objects such as vases. Sugar, jelly and marshmallow don't count as obstacles.</summary>
     public static bool HasObstacles(LevelData level) => level.fields.Exists(static board => board.mechanics.Count > 0 || HasTimeBombs(board)
         || board.levelSquares.SelectMany(ListFeatureNames)
             .Any(static featureName => featureName is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
@@ -32,7 +32,9 @@ internal static class LevelContents
     public static bool HasTimeBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
         || square.spawners.Exists(static spawner => spawner.SpawnersType == Spawners.TimeBomb || spawner.SpawnersType_2 == Spawners.TimeBomb));
 
-    /// <summary>True if the goals require more fruit than the boards have at the start. More fruit then falls onto the board at random.</summary>
+    /// <summary>
+    /// True if the goals require more fruit than the boards have at the start, and the missing fruit falls at random instead of only from spawners.
+    /// </summary>
     public static bool HasRandomFruitDrops(LevelData level) =>
         !level.generateIngredientOnlyFromSpawner
         && level.targets.Where(static goal => goal.targetType is "Cherries" or "Pistachios").Sum(static goal => goal.count)

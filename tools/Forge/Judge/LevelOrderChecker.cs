@@ -66,8 +66,8 @@ internal static class LevelOrderChecker
     }
 
     /// <summary>
-    /// Finds levels with the same goals as the level before. The first 40 levels are exempt. So are riddles (levels with a prepared solution), because their
-    /// boards are very different.
+    /// Finds levels with the same kinds of goals as the level before. The first 40 levels are exempt. So are riddles (levels with a prepared solution), because
+    /// their boards are very different.
     /// </summary>
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))

@@ -4,8 +4,8 @@ namespace Tarnvik.Forge;
 internal static class LevelPacingChecker
 {
     /// <summary>
-    /// MaxBoredPlayerRate limits the share of games in which several moves in a row achieve nothing. MaxShareOfLossesFarFromWin limits the share of lost games in
-    /// which the player was far from a win.
+    /// MaxBoredPlayerRate limits the share of games in which several moves in a row achieve nothing. MaxShareOfLossesFarFromWin limits the share of lost games
+    /// in which the player was far from a win.
     /// </summary>
     private const float MaxBoredPlayerRate = 0.25f, MaxShareOfLossesFarFromWin = 0.5f;
 
@@ -38,8 +38,8 @@ internal static class LevelPacingChecker
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>
-    /// Levels are checked in groups of LevelCountPerObstacleCheck. At least a tenth of each group must have no obstacles. Levels before FirstLevelOfObstacleCheck
-    /// aren't checked, because most of them teach something new.
+    /// Levels are checked in groups of LevelCountPerObstacleCheck. At least a tenth of each group must have no obstacles. Levels before
+    /// FirstLevelOfObstacleCheck aren't checked, because most of them teach something new.
     /// </summary>
     private const int LevelCountPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 

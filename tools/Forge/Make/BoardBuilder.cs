@@ -78,7 +78,7 @@ internal sealed class BoardBuilder
         return board;
     }
 
-    /// <summary>Stops new pieces from falling onto the board. When no move is left, the level goes on to its next board.</summary>
+    /// <summary>Stops new pieces from falling onto the board. When no move is left, the level goes on to its next board, if there is one.</summary>
     private static void DisableRefill(FieldData board)
     {
         board.noRegenLevel = board.switchSublevelNoMatch = true;

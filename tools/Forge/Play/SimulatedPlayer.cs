@@ -155,7 +155,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
 
     private float GetObjectHitValue(SimulatedBoard board, SimulatedBoardObject boardObject, int cell)
     {
-        // Some objects count the hits on each cell separately. All others can only be hit once per move.
+        // Some objects count the hits on each cell separately. For all others, the simulated player expects only one hit per move.
         if (!(boardObject.State.UsesCells ? countedHitCells.Add(cell + board.Layout.CellArraySize) : countedHitObjects.Add(boardObject))) return 0;
         return boardObject.IsHitUsefulForGoal(cell) ? GoalProgressWeight * 1.4f : ObstacleHitWeight;
     }

@@ -169,7 +169,7 @@ internal sealed partial class SimulatedBoard
         return Layout.EarlierCellsInFallPath[cell].Length == 0 && !Layout.IsEntryCell[cell];
     }
 
-    /// <summary>Removes the marshmallows with nothing on top, and counts them for the goal.</summary>
+    /// <summary>Removes the marshmallows that no other layer, object or liquorice covers any more, and counts them for the goal.</summary>
     private void RemoveUncoveredMarshmallows()
     {
         if (!Goals.HasMarshmallowGoal) return;

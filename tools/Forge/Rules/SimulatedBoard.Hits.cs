@@ -3,10 +3,11 @@ namespace Tarnvik.Forge;
 /// <summary>This part of the simulated board destroys pieces and layers, and sets off special pieces.</summary>
 internal sealed partial class SimulatedBoard
 {
-    /// <summary>If a cell is hit twice within this time, only the first hit counts. The real game has the same rule.</summary>
+    /// <summary>If the layers of a cell are hit twice within this time, only the first hit counts. The real game has the same rule.</summary>
     private const float MinSecondsBetweenHits = 0.2f;
 
-    // The time from a hit on a special piece to its effect. A colour bomb sets off other special pieces at intervals of SpecialPieceActivationIntervalSeconds.
+    // The time from a hit on a special piece to its effect. If a colour bomb turns pieces into striped or wrapped ones, these take effect one after another,
+    // at intervals of SpecialPieceActivationIntervalSeconds.
     private const float StripedPieceEffectDelaySeconds = 0.03f, WrappedPieceEffectDelaySeconds = 0.35f, BearFlightSeconds = 0.45f,
         ColourBombEffectDelaySeconds = 0.1f,
         SpecialPieceActivationIntervalSeconds = 0.1f;
@@ -40,8 +41,8 @@ internal sealed partial class SimulatedBoard
 
     // ---- matches
 
-    /// <param name="draggedCell">The cell onto which the player dragged a piece, where a new special piece appears. -1 if the matches formed without a
-    /// swap.</param>
+    /// <param name="draggedCell">The cell onto which the player dragged a piece. If its match earns a special piece, the special piece appears there. -1 if
+    /// the matches formed without a swap.</param>
     /// <param name="partnerCell">The cell of the other piece in the swap.</param>
     private void DestroyMatches(List<Match> matches, int draggedCell = -1, int partnerCell = -1)
     {
@@ -49,7 +50,7 @@ internal sealed partial class SimulatedBoard
         var newSpecialPieces = new List<(int Cell, PieceKind Piece, int Colour)>();
         foreach (var match in matches)
         {
-            // All cells of the match share one hit, so that an object beside several of them is only hit once.
+            // All cells of the match share one hit, so that most objects beside several of them are only hit once.
             var hit = CreateHit(MechanicHitKind.Match, PieceColours[match.Cells[0]]);
             var specialPieceCell = match.EarnedSpecialType == ItemsTypes.NONE ? -1 : ChooseCellForSpecialPiece(match, draggedCell, partnerCell);
             if (specialPieceCell >= 0) newSpecialPieces.Add((specialPieceCell, ToPieceKind(match.EarnedSpecialType), PieceColours[specialPieceCell]));
@@ -80,7 +81,9 @@ internal sealed partial class SimulatedBoard
         else matches.ForEach(match => SpreadJelly(match.Cells));
     }
 
-    /// <summary>Spreads jelly to all of these cells if one of them already has jelly, or if <paramref name="isForced"/> is true.</summary>
+    /// <summary>
+    /// Spreads jelly to these cells if one already has jelly, or if <paramref name="isForced"/> is true. Cells with an object or another layer get no jelly.
+    /// </summary>
     private void SpreadJelly(IReadOnlyList<int> cells, bool isForced = false)
     {
         if (!Goals.HasJellyGoal || !(isForced || cells.Any(cell => TopObjectByCell[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;

@@ -87,7 +87,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- moves
 
-    /// <summary>True if the player may swap these two pieces, because this makes a match or combines special pieces.</summary>
+    /// <summary>True if the player may swap these two pieces, because this makes a match or sets off a special piece.</summary>
     public bool CanSwap(int firstCell, int secondCell)
     {
         if (Pieces[firstCell] == PieceKind.None || Pieces[secondCell] == PieceKind.None || !CanPieceLeave[firstCell] || !CanPieceLeave[secondCell]

@@ -31,7 +31,7 @@ internal sealed partial class SimulatedBoard
     private readonly int[] layerAreaUpperLeftCells, layerCounts;
 
     /// <summary>
-    /// For each cell, whether a piece can enter it, and whether a piece can leave it. Both depend on the cell's top layer and on the object in the cell.
+    /// For each cell, whether a piece can enter it, and whether a piece can leave it. Both depend on the cell's layers and on the object in the cell.
     /// </summary>
     public readonly bool[] CanPieceEnter, CanPieceLeave;
 
@@ -39,7 +39,9 @@ internal sealed partial class SimulatedBoard
 
     public readonly SimulatedBoardObject?[] TopObjectByCell;
 
-    /// <summary>The cells with chocolate, oldest first. New chocolate grows from the oldest cell that has a normal piece beside it.</summary>
+    /// <summary>
+    /// The cells with chocolate, oldest first. If no chocolate pot makes new chocolate, it grows from the oldest cell that has a normal piece beside it.
+    /// </summary>
     private readonly List<int> chocolateCells = [];
 
     private readonly List<int> chocolatePotCells = [];
@@ -190,7 +192,7 @@ internal sealed partial class SimulatedBoard
         UpdateWhetherPiecesCanEnterOrLeave(cell);
     }
 
-    /// <summary>Updates whether pieces can enter and leave this cell. Must be called after its top layer or its object has changed.</summary>
+    /// <summary>Updates whether pieces can enter and leave this cell. Must be called after its layers or its object have changed.</summary>
     public void UpdateWhetherPiecesCanEnterOrLeave(int cell)
     {
         var top = GetTopLayer(cell);
@@ -210,7 +212,9 @@ internal sealed partial class SimulatedBoard
         return false;
     }
 
-    /// <summary>True if no piece can ever be in this cell. This includes cells with a chocolate pot, which is indestructible.</summary>
+    /// <summary>
+    /// True for holes and for cells with a chocolate pot, which count as holes. Fruit can leave the board above them, but not above an iron block.
+    /// </summary>
     public bool CanNeverHoldPiece(int cell) =>
         !Layout.IsExistingCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 
@@ -305,7 +309,7 @@ internal sealed partial class SimulatedBoard
 
     private int TimeBonusPieceCount => hasTimeBonus.Count(static hasBonus => hasBonus);
 
-    /// <summary>Returns a random colour that doesn't create a match in this cell, or any colour if all of them would.</summary>
+    /// <summary>Returns a random colour that doesn't complete a line of three in this cell, or any colour if there is none.</summary>
     private int ChooseRandomColour(int cell, int excludedColour = -1)
     {
         var (choice, count) = (-1, 0);

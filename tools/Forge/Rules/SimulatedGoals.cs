@@ -47,7 +47,7 @@ internal sealed class SimulatedGoals
     public bool HasJellyGoal { get; }
     public bool HasMarshmallowGoal { get; }
 
-    /// <summary>True if fruit, birds or large animals must leave the board through an exit.</summary>
+    /// <summary>True if a goal requires fruit, or if the level contains birds or large animals. All of these leave the board through an exit.</summary>
     public bool HasGoalThatNeedsExit { get; }
 
     /// <summary>The number of stars that the player must earn. 0 if the stars aren't a goal.</summary>
@@ -82,7 +82,7 @@ internal sealed class SimulatedGoals
         if (pieceGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
         else if (Enum.TryParse<SquareTypes>(name, out var kind) && remainingLayersByKind.TryGetValue(kind, out var counts))
         {
-            // The real game only counts the layers on the current board, so set the numbers of earlier boards to 0.
+            // The given number only includes layers on the current board. The player has finished the earlier boards, so set their numbers to 0.
             Array.Clear(counts, 0, currentBoardIndex);
             counts[currentBoardIndex] = remaining;
         }
@@ -211,12 +211,12 @@ internal sealed class SimulatedGoals
         return count;
     }
 
-    /// <summary>How much is left of each goal. The goals are always in the same order.</summary>
+    /// <summary>How much is left of each goal, except the goal to earn stars. The goals are always in the same order.</summary>
     public int[] RemainingCountsByGoal => [
         .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
         JellyToAddOnCurrentBoard + JellyToAddOnLaterBoards];
 
-    /// <summary>For each goal, the number of layers or objects that remain on each board.</summary>
+    /// <summary>For each goal to remove layers or objects, the number that remains on each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met

@@ -28,7 +28,7 @@ internal sealed class SimulatedLevel
     public int BonusSeconds { get; private set; }
     public int ShuffleCount { get; private set; }
 
-    /// <summary>True if a time bomb has exploded, or if no move is possible and shuffling doesn't help.</summary>
+    /// <summary>True if a time bomb has exploded, or if no move is possible and shuffling doesn't help or isn't allowed.</summary>
     public bool IsLost { get; private set; }
 
     public bool IsWon { get; private set; }

@@ -5,6 +5,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
 {
     /// <summary>
     /// Each unused move earns PointsPerUnusedMove, divided by the number of colours in the level. Only MaxRewardedUnusedMoves moves are rewarded.
+    /// In a level with a time limit, unused seconds count instead of moves.
     /// </summary>
     private const int MaxRewardedUnusedMoves = 5, PointsPerUnusedMove = 1750;
 

@@ -5,7 +5,7 @@ namespace SoundMaker.Blocks;
 /// <summary>One of the pure tones in the sound of a struck object. Its frequency and duration are relative to those of the whole sound.</summary>
 internal readonly record struct PureTone(double FrequencyRatio, double Level, double DurationRatio);
 
-/// <summary>The basic sounds from which all others are made: noise, sliding tones, and the ringing of struck objects.</summary>
+/// <summary>The basic sounds from which all synthetic sounds are made: noise, sliding tones, and the ringing of struck objects.</summary>
 internal static class BasicSounds
 {
     private const double MaxToneHertz = 11000;

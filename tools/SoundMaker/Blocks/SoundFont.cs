@@ -5,7 +5,7 @@ using NVorbis;
 
 namespace SoundMaker.Blocks;
 
-/// <summary>A recorded note. The part from LoopStart to LoopEnd is repeated for as long as the note lasts.</summary>
+/// <summary>A recorded note. For most instruments, the part from LoopStart to LoopEnd is repeated for as long as the note lasts.</summary>
 internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart, int LoopEnd, int RootKey, int TuningCents)
 {
     /// <summary>Returns the first <paramref name="length"/> samples, with a few more at both ends for interpolation.</summary>

@@ -1,6 +1,6 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>Finishes a sound: removes the silence at its ends, sets its final loudness, and limits its peaks.</summary>
+/// <summary>Finishes a sound: turns it into a loop or removes the silence at its ends, sets its final loudness, and limits its peaks.</summary>
 internal static class SoundMastering
 {
     private const double MaxPeakDecibels = -1.5;

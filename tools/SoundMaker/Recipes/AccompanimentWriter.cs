@@ -6,8 +6,8 @@ internal static class AccompanimentWriter
     private const int BarsPerPhrase = 8;
 
     /// <summary>
-    /// The notes of each chord: the bass note and five higher ones. The notes are chosen so that an accompaniment moves only in small steps from chord to
-    /// chord.
+    /// The notes of each chord: the bass note and five higher ones. The higher notes are chosen so that an accompaniment moves only in small steps from chord
+    /// to chord.
     /// </summary>
     private static readonly Dictionary<string, string[]> notesByChord = new()
     {
@@ -29,7 +29,7 @@ internal static class AccompanimentWriter
         string.Concat(SplitWords(chords).Select((chord, bar) => string.Join(' ', SplitWords(patterns[bar % patterns.Length])
             .Select(word => word == "-" ? word : string.Join('+', word.Select(voice => notesByChord[chord][voice - '0'])))) + " | "));
 
-    /// <summary>Writes short notes of the chord wherever the melody holds a note. Persian musicians call such an accompaniment a chaharmezrab.</summary>
+    /// <summary>Writes short notes of the chord wherever the melody holds a note, as in a chaharmezrab, a fast kind of Persian music.</summary>
     public static string FillMelodyGaps(string tune, string chords) =>
         string.Concat(tune.Split('|', StringSplitOptions.RemoveEmptyEntries).Zip(SplitWords(chords), (bar, chord) =>
             string.Join(' ', SplitWords(bar).Select((word, i) => word == "-" ? notesByChord[chord][2 + i % 2] : ".")) + " | "));

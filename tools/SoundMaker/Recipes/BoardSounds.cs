@@ -1,6 +1,8 @@
 namespace SoundMaker.Recipes;
 
-/// <summary>The sounds of the board. They are short and soft, and only use the notes D, E, F#, A and B, which sound good together.</summary>
+/// <summary>
+/// The sounds of the board. They use the notes D, E, F#, A and B, which sound good together. Only the tunes at the end of a level contain other notes.
+/// </summary>
 internal static class BoardSounds
 {
     public static readonly SoundGroup All = new("board")

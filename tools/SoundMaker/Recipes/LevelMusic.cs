@@ -2,7 +2,7 @@ using static SoundMaker.Recipes.AccompanimentWriter;
 
 namespace SoundMaker.Recipes;
 
-/// <summary>The music of the levels. It has pauses and no very high or low notes, so that players can hear the sounds of the sweets.</summary>
+/// <summary>The music of the levels. Its melodies have pauses and no very high notes, so that players can hear the sounds of the sweets.</summary>
 internal static class LevelMusic
 {
     /// <summary>A walking tune with six steps in a bar. A dulcimer and a lute alternate, with a quiet part in the middle.</summary>

@@ -5,7 +5,7 @@ namespace SoundMaker.Recipes;
 /// <summary>The music of the main page, the map and the festival. Its melodies stand out more than those of the levels.</summary>
 internal static class MusicOutsideLevels
 {
-    /// <summary>A walking tune for the main page and the map, with a part in a Persian mode and a quiet ending.</summary>
+    /// <summary>A walking tune for the main page and the map, with a part in a Persian mode.</summary>
     public static Sound[] CreateMapTune(double stepSeconds)
     {
         const string

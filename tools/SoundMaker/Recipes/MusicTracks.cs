@@ -1,6 +1,6 @@
 namespace SoundMaker.Recipes;
 
-/// <summary>All music of the game. Each piece lasts a minute or longer, so that players don't hear the same melody again too soon.</summary>
+/// <summary>All music of the game. Each piece lasts about a minute or longer, so that players don't hear the same melody again too soon.</summary>
 internal static class MusicTracks
 {
     public static readonly SoundGroup All = new("music")

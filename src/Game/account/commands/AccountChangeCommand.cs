@@ -4,7 +4,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>A command from customer support that changes a player's account. All its values have been checked.</summary>
+/// <summary>A command from customer support that changes a player's account. Its format has been checked, but not whether it is for this player.</summary>
 public sealed class AccountChangeCommand
 {
     private const string NoCommandIdMarker = "000";

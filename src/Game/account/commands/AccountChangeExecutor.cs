@@ -15,7 +15,7 @@ public sealed class AccountChangeExecutor(AccountChangeCommand command)
 
     public AccountChanges NewlyAppliedChanges { get; private set; }
 
-    /// <summary>The parts of the account that an earlier command with the same ID had already changed.</summary>
+    /// <summary>The parts of the account that stayed unchanged, because the command's ID had already been used for a gift.</summary>
     public AccountChanges PreviouslyAppliedChanges { get; private set; }
 
     /// <summary>The index of the free shop product that the player has been offered but hasn't accepted yet. Null if there is none.</summary>
@@ -46,7 +46,7 @@ public sealed class AccountChangeExecutor(AccountChangeCommand command)
 
     /// <summary>False if a command with this ID has already given coins or a product.</summary>
     private bool CanGiveCoinsOrProduct =>
-        // Two commands in a row without an ID may be the same command, sent twice. So the second one gives no coins or product.
+        // Two gifts in a row without a command ID may come from the same command, sent twice. So the second gift is refused.
         Storage.GetText(LastCommandIdKey, InitialCommandId) != command.CommandId && !(command.HasCommandId && Storage.HasKey(UsedCommandIdKey));
 
     private string UsedCommandIdKey => $"{LastCommandIdKey}_{command.CommandId}";

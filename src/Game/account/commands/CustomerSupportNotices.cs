@@ -25,14 +25,14 @@ internal sealed class CustomerSupportNotices(MainPageController page)
         else page.PlayerDataSync.Read_Option();
     }
 
-    /// <param name="getOfferedProductIndex">Returns the index of the free product, or null if the player has accepted it. Called again just before the window
-    /// opens.</param>
+    /// <param name="getOfferedProductIndex">Returns the index of the free product that the player can accept, or null if there is none. Called again just
+    /// before the window opens.</param>
     /// <param name="accept">Called when the player accepts the product.</param>
     public void OfferFreeProduct(Func<int?> getOfferedProductIndex, Action accept)
     {
         if (getOfferedProductIndex() == null) return;
-        // Queued windows don't open while the account is locked, but the server unlocks the account only after the player has accepted the product. So open the
-        // window directly.
+        // Queued windows don't open while the account is locked. But the game can't carry out a command that unlocks the account until the player has accepted
+        // the product. So open the window directly.
         if (AccountChangeExecutor.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 

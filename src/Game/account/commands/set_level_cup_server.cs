@@ -13,7 +13,8 @@ public static class set_level_cup_server
     public static void set_level_and_cup(int level, int cup)
     {
         var oldLevel = Math.Max(1, Player.HighestLevel);
-        // If customer support has raised the level, store the new level for both kinds of chests, so that they skip the gifts of the levels in between.
+        // If customer support has raised the level, store the new level for both kinds of chests. The level chest then skips the gifts of the levels in
+        // between, and the star chest may need more stars.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
             if (level > oldLevel) Storage.Set(promotion, level);
@@ -35,7 +36,10 @@ public static class set_level_cup_server
         set_befer_step_chbig(step);
     }
 
-    /// <summary>Removes the player's stars and story chapters above a level. Opened chests stay open, so that the player can't get their gifts twice.</summary>
+    /// <summary>
+    /// Removes the player's stars above a level, and marks later story chapters as unseen. Opened chests still count as opened, so that the player can't get
+    /// their gifts twice.
+    /// </summary>
     private static void RemoveProgressAbove(int level)
     {
         var map = new StoredMapProgressManager();

@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>Customer support sends commands that change the player's account. This part of the class tells the server when a command is complete.</summary>
+/// <summary>
+/// Customer support sends commands that change the player's account. This part of the class changes the player's ID, and tells the server when a command is
+/// complete.
+/// </summary>
 public sealed partial class userCtrl
 {
     private const float SecondsBetweenServerRetries = 15;
@@ -32,7 +35,8 @@ public sealed partial class userCtrl
     {
         while (AccountChangeReport.IsReadyToSend)
         {
-            // Save the account changes before reporting them. After the report, the server won't send them again, so unsaved changes could be lost.
+            // Save the account changes before reporting them, because the server won't send them again. If saving fails, Save throws an exception, so that
+            // nothing is reported.
             Storage.Save();
             var record = AccountChangeReport.CommandText;
             var response = "";

@@ -151,7 +151,9 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
         ResumeAuditLogging();
     }
 
-    /// <summary>Waits until the player has closed all messages. Then reloads the main page, so that all its parts show the restored progress.</summary>
+    /// <summary>
+    /// Waits until the player is on the home tab and no window is open. Then reloads the main page, so that all its parts show the restored progress.
+    /// </summary>
     private IEnumerator StartReloadChangeLevel()
     {
         yield return Wait.Seconds(ReloadDelaySeconds);

@@ -12,7 +12,7 @@ public sealed record Response
     public PrizeExample? example { get; set; }
     public Growth? growth { get; set; }
 
-    /// <summary>Requests the player's credit once, without retries. If this fails, the caller must show the error to the player.</summary>
+    /// <summary>Requests the player's credit once, without retries. If this fails, the player sees no error message unless the caller shows one.</summary>
     /// <param name="replacementKey">A later request with the same key cancels this one.</param>
     /// <param name="onCompleted">Called with the response. After an error, called with null and the server's error code, which may be empty.</param>
     public static void Request(group_mgr server, object replacementKey, string action, int timeoutSeconds, Action<Response?, string> onCompleted)

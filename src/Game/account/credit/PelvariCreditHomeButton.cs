@@ -10,7 +10,9 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private const int RequestTimeoutSeconds = 15;
     private const string CreditUnavailableError = "credit_unavailable";
 
-    /// <summary>The last response for each player, which may be an error. Kept across scene changes, to avoid a new request after each level.</summary>
+    /// <summary>
+    /// The last response for each player, which may be an error. Kept across scene changes, so that a quick return to the main page needs no new request.
+    /// </summary>
     private static readonly PerWorldValue<Dictionary<CreditAccountKey, CacheEntry>> creditCache = new(static () => []);
 
     private CreditAccountKey? shownAccount;

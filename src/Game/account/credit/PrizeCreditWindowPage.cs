@@ -4,8 +4,8 @@ using static Tarnvik.Account.PrizeCreditWindowStyle;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// One page of the window about the player's prize bonus. When the page is shown again, it reuses its elements by position, so always add them in the same
-/// order.
+/// One page of the window about the player's prize bonus. The page reuses its elements when it is shown again. Elements with the same name are matched by their
+/// order, so always add them in the same order.
 /// </summary>
 internal sealed class PrizeCreditWindowPage : Element
 {

@@ -11,8 +11,8 @@ public sealed class IdentityHttpTransport(
     public bool UsesHttps => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
 
     /// <summary>
-    /// Requests the stored appearance from the server by sending a save request without changes. The response to a save request always contains the stored
-    /// appearance.
+    /// Requests the stored appearance from the server by sending a save request without changes. The response contains the stored appearance even if nothing
+    /// was saved.
     /// </summary>
     public void Fetch(Action<AppearanceSaveResponse> onReceived)
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>A button for one of the faces, frames or backgrounds. Its picture shows how the player would look with this choice.</summary>
+/// <summary>A button for one of the faces, frames or backgrounds. Shows the player with this face or frame, or only the background.</summary>
 internal sealed class IdentityOptionButton : Button
 {
     private readonly IdentityView view = new("portrait") { Size = (124, 124), Offset = (0, -3) };

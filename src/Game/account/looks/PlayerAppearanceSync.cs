@@ -28,7 +28,8 @@ public sealed class PlayerAppearanceSync : Component
     public static PlayerAppearanceSync AddTo(MainPageController page) => page.Add(new PlayerAppearanceSync(page));
 
     /// <summary>
-    /// Makes the game fetch the player's appearance from the server again, for example after the player's ID has changed. The caller must then save the game.
+    /// Makes the game fetch the player's appearance from the server when the main page opens next. Needed after the player's ID has changed. The caller must
+    /// then save the <see cref="Storage"/>.
     /// </summary>
     public static void DeleteStoredAppearanceVersion() => Storage.DeleteKey(AppearanceVersionStorageKey);
 

@@ -8,13 +8,18 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 {
     private const float CameraFollowSpeed = 16;
 
-    /// <summary>If a panel covers at least this fraction of the screen's width, the board is placed above or below the panel, not beside it.</summary>
+    /// <summary>
+    /// If the only panel covers at least this fraction of a wide screen's width, the board is placed above or below the panel. Otherwise, the board is placed
+    /// beside the panel.
+    /// </summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
     /// <summary>The range of the camera size (half the visible height) for boards that needn't fill the screen.</summary>
     private const float MinUnfittedCameraSize = 3, MaxUnfittedCameraSize = 5;
 
-    /// <summary>New pieces fall from spawners at the edge of the board. A spawner extends this far beyond the edge.</summary>
+    /// <summary>
+    /// Some cells have a spawner, which drops certain pieces into the cell. At the edge of the board, a spawner extends this far beyond the edge.
+    /// </summary>
     private const float SpawnerHeightInCells = 0.45f;
 
     public Element? topPanel { get; private set; }

@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>Creates the sprites of a board that are neither pieces nor layers of a cell: backgrounds, walls, arrows and teleport markers.</summary>
+/// <summary>Creates a board's cell backgrounds, walls, arrows and teleport markers, and the masks that hide new pieces outside the board.</summary>
 internal static class BoardSprites
 {
     private const int MarkerSortingOrder = 40;
@@ -20,7 +20,7 @@ internal static class BoardSprites
     private static readonly Color[] teleportColors = [Color.FromHex("#7FE3FF"), Color.FromHex("#FFB060"), Color.FromHex("#B8F56A"), Color.FromHex("#FF9AD8")];
 
     /// <summary>
-    /// Adds arrows where pieces leave the board, and where they enter it in a direction other than down. Also adds the markers of teleports and spawners.
+    /// Adds arrows at exits, and at the start and end of paths on which pieces don't fall downwards. Also adds the markers of teleports and spawners.
     /// </summary>
     public static void AddExitAndTeleportMarkers(FieldBoard board)
     {

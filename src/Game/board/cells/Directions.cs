@@ -8,7 +8,7 @@ public static class Directions
     public static readonly Vector2 Left = new(-1, 0);
     public static readonly Vector2 Right = new(1, 0);
 
-    /// <summary>The directions in the order in which level files number the sides of a cell: 0 is left, 1 right, 2 up and 3 down.</summary>
+    /// <summary>The directions in the order of <see cref="SquareBlocks.separatorIndexes"/>, the list of a cell's walls: left, right, up, down.</summary>
     public static readonly Vector2[] LeftRightUpDown = [Left, Right, Up, Down];
 
     public static bool IsHorizontalOrVertical(Vector2 direction) => direction == Down || direction == Up || direction == Left || direction == Right;

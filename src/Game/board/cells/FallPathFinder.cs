@@ -3,8 +3,8 @@ namespace Tarnvik.Board;
 public static class FallPathFinder
 {
     /// <summary>
-    /// Returns the paths on which pieces fall, each as a list of cells with the lowest cell first. If two paths join, both lists contain the cells below the
-    /// junction.
+    /// Returns the paths on which pieces fall, each as a list of cells from the end of the path to its start. If two paths join, both lists contain the cells
+    /// after the junction.
     /// </summary>
     public static List<List<Square>> FindFallPaths(Square[] cells)
     {
@@ -16,7 +16,7 @@ public static class FallPathFinder
         }
         foreach (var path in paths) cellsInPaths.UnionWith(path);
 
-        // Cells that no new piece can reach get paths of their own.
+        // Cells that aren't on any of these paths, such as cells below a hole, get paths of their own.
         var cellsWithFeeder = cells.Where(cell => !cellsInPaths.Contains(cell)).Select(static cell => cell.nextSquare).ToHashSet();
         foreach (var cell in cells)
         {
@@ -50,8 +50,8 @@ public static class FallPathFinder
     /// </summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
-        // The first pass groups cells in the same row, or in the same column if pieces fall sideways. The second pass groups the remaining cells with
-        // neighbours in any direction.
+        // The first pass groups cells in the same row, or in the same column if pieces fall sideways. If a group is too small, the second pass groups its cells
+        // with neighbours in any direction.
         foreach (var onlySideBySide in (bool[])[true, false])
         {
             var groups = new List<List<Square>>();

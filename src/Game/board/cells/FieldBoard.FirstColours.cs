@@ -16,7 +16,7 @@ public partial class FieldBoard
     /// <summary>True when the matches among the starting pieces have been removed.</summary>
     public bool IsReadyToPlay { get; private set; }
 
-    /// <summary>Changes the colours of the starting pieces until there is no match and at least one possible move.</summary>
+    /// <summary>Changes the colours of the starting pieces until there is no match. Also tries to make at least one move possible.</summary>
     public IEnumerator DeleteMatches()
     {
         var moveSearch = new PossibleMoveSearch();
@@ -46,7 +46,7 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>Breaks up each match by changing the colour of one of its pieces. Prefers pieces whose colour isn't set by the level file.</summary>
+    /// <summary>Tries to break up each match by changing the colour of one of its pieces. Prefers pieces whose colour isn't set by the level file.</summary>
     public void ChangeFoundCombines(List<Combine> matches)
     {
         foreach (var match in matches)

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>One board of a running level. Creates the board's cells and starting pieces, and has methods to find cells and pieces.</summary>
 public partial class FieldBoard : Component
 {
-    /// <summary>The number of cells of most boards. Collections with an entry for each cell start with this capacity.</summary>
+    /// <summary>The number of cells of a 9 × 9 board, the most common size. Collections that may need an entry for each cell start at this capacity.</summary>
     public const int TypicalCellCount = 81;
 
     /// <summary>The width of a cell in world units. It is constant, since boards are moved but never scaled.</summary>
@@ -25,7 +25,7 @@ public partial class FieldBoard : Component
     private int enterPoints;
 
     /// <summary>
-    /// True if this board has nothing left to destroy and gets no new pieces. Special pieces that fly to a target then stop searching for one.
+    /// True if this board has no pieces left that can be destroyed, and gets no new pieces. Special pieces that fly to a target then stop searching for one.
     /// </summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
         // GetMarmaladeTarget is the special piece that is flying to this cell. Its hit may uncover something else to destroy.
@@ -35,7 +35,9 @@ public partial class FieldBoard : Component
     public bool IngredientsByEditor { get; private set; }
     public IColorGenerator? colorGenerator { get; private set; }
 
-    /// <summary>Keeps track of the growing blocks. They spread to another cell after each move, unless the move has destroyed one of them.</summary>
+    /// <summary>
+    /// Remembers in which moves growing blocks last spread and were last destroyed. They spread to another cell after each move that destroys none of them.
+    /// </summary>
     internal BlockGrowth GrowingBlocks { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
@@ -107,11 +109,11 @@ public partial class FieldBoard : Component
         return items.GetRange(0, Math.Min(count, items.Count));
     }
 
-    /// <summary>Returns all special pieces, such as striped pieces and colour bombs.</summary>
+    /// <summary>Returns all special pieces, such as striped pieces and colour bombs, and also all time bombs.</summary>
     public List<Item> GetAllExtaItems() =>
         GetItems().FindAll(static piece => piece.currentType != ItemsTypes.NONE && (piece.Combinable || piece is ItemMulticolor));
 
-    /// <summary>Returns the pieces that can't move, because their cell is blocked or has no neighbours.</summary>
+    /// <summary>Returns the pieces that can't move, because their cell is blocked or has a wall or the board's edge on every side.</summary>
     public List<Item> GetLonelyItemsOrCage() => [.. squaresArray.Where(HasTrappedPiece).Select(static cell => cell.Item!)];
 
     private static bool HasTrappedPiece(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);

@@ -5,7 +5,7 @@ public enum Spawners { None, SpiralBlock, TimeBomb, Ingredient, HORIZONTAL_STRIP
 
 public enum IngredientType { ingredient_01, ingredient_02 }
 
-/// <summary>The direction in which the opening of a spawner points.</summary>
+/// <summary>The direction in which the back of a spawner points. The opening is on the opposite side, so Top means that the opening points down.</summary>
 public enum RotationType { Top, Bottom, Left, right }
 
 /// <summary>Selects which ingredients a spawner can drop. Ingredients are fruits that must reach an exit of the board.</summary>
@@ -17,7 +17,7 @@ public sealed record IngredientSpawner
     public float Ingredient_02_persentage { get; init; }
 }
 
-/// <summary>The settings of one spawner. It drops up to two kinds of pieces, each with its own chance from 0 to 1.</summary>
+/// <summary>The settings of one spawner. It drops up to two kinds of special pieces, each with a chance from 0 to 1. Ingredients ignore this chance.</summary>
 public sealed record SingleSpawn
 {
     public string SpawnId { get; init; } = "";

@@ -55,7 +55,7 @@ public partial class Square
         return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static renderer => !renderer.IsDestroyed)];
     }
 
-    /// <summary>Shakes the object on this cell or the cell's top layer, to show that the player's booster can't hit this cell.</summary>
+    /// <summary>Shakes the object on this cell and the cell's top layer, to show that the player's booster can't hit this cell.</summary>
     public void ShakeAsNotHittable()
     {
         Audio.Play("denied");

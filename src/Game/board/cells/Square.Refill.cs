@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>This part of Square creates the new pieces that enter the board at this cell.</summary>
+/// <summary>This part of Square creates the cell's pieces: its starting piece, and the new pieces that enter the board at this cell.</summary>
 public partial class Square
 {
     public SingleSpawn? SpawnerType { get; init; }
@@ -18,7 +18,7 @@ public partial class Square
     }
 
     /// <summary>
-    /// The kind of special piece that the spawner chose last. Remembered so that a spawner with two kinds never drops the same kind twice in a row.
+    /// The kind of piece that the spawner chose last. Remembered so that a spawner with two kinds of special pieces never drops the same kind twice in a row.
     /// </summary>
     private Spawners Prev;
 

@@ -173,7 +173,7 @@ public partial class Square
     {
         for (var side = 0; side < Directions.LeftRightUpDown.Length && side < cellData.separatorIndexes.Length; side++)
         {
-            // Skip the wall if the neighbouring cell has already created it.
+            // Skip the wall if it exists already, for example because the neighbouring cell has created it.
             if (!cellData.separatorIndexes[side] || IsDirectionRestricted(Directions.LeftRightUpDown[side])) continue;
             BoardSprites.AddWall(this, Directions.LeftRightUpDown[side]);
             SetSquareRestriction(Directions.LeftRightUpDown[side]);

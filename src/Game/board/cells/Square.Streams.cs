@@ -13,7 +13,7 @@ public partial class Square
     /// <summary>The first cell of the path on which pieces fall to this cell. New pieces usually enter the board in that first cell.</summary>
     public Square? enterSquare { get; private set; }
 
-    /// <summary>The cell into which pieces fall from this cell. Null if there is none.</summary>
+    /// <summary>The next cell in the direction of the fall, or the exit of this cell's teleport. Can be a hole. Null at a wall or the board's edge.</summary>
     public Square? nextSquare { get; private set; }
     public GridPos teleportDestinationCoord { get; init; } = GridPos.None;
     public Square? teleportDestination { get; private set; }
@@ -22,18 +22,18 @@ public partial class Square
     /// <summary>The directions in which a wall stops pieces from leaving this cell.</summary>
     public List<Vector2> directionRestriction { get; } = [];
 
-    /// <summary>The path of falling pieces that contains this cell. The lowest cell of the path comes first.</summary>
+    /// <summary>The path of falling pieces that contains this cell. The last cell that pieces reach comes first in the list.</summary>
     public List<Square> sequence { get; private set; } = [];
 
-    /// <summary>The number of cells below this one on the path of falling pieces. 0 for the lowest cell.</summary>
+    /// <summary>The number of cells that come after this one on the path of falling pieces. 0 for the cell where the path ends.</summary>
     public int orderInSequence { get; private set; }
 
     /// <summary>The cells from which pieces fall towards this cell, nearest first.</summary>
     public Square[] sequenceBeforeThisSquare { get; private set; } = [];
 
     /// <summary>
-    /// Neighbouring cells whose pieces fall in the same direction, including this cell. From time to time, these pieces move slightly to show the player this
-    /// direction.
+    /// Neighbouring cells whose pieces fall in the same direction, including this cell. On boards with several fall directions, these pieces move slightly from
+    /// time to time to show the player their direction.
     /// </summary>
     public List<Square> squaresGroup { get; set; } = [];
 

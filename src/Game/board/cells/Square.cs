@@ -10,7 +10,7 @@ public interface ISquareItemCommon
     SpriteRenderer[] GetSpriteRenderers();
 }
 
-/// <summary>Implemented by everything that belongs to one board.</summary>
+/// <summary>Returns the board to which a cell, a piece or a <see cref="TargetComponent"/> belongs.</summary>
 public interface IField
 {
     FieldBoard? GetField();
@@ -48,7 +48,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         }
     }
 
-    /// <summary>Identifies the cell. All layers of a cell have the same number.</summary>
+    /// <summary>Identifies the cell. A layer has the number of the cell on which it was created.</summary>
     public int hashCode => (mainSquare ?? this).Id;
 
     public SceneObject? GetMarmaladeTarget { get; set; }

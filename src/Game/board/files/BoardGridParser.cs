@@ -18,7 +18,7 @@ internal static class BoardGridParser
             board.levelSquares[i] = new SquareBlocks { position = (i % cols, i / cols), blocks = [new() { squareType = SquareTypes.EmptySquare }] };
         }
 
-        // Read the grid "cells" first: it determines where the board has holes. The other grids only add details to the cells.
+        // Read the grid "cells" first, if there is one: it determines where the board has holes. Without this grid, the other grids determine the holes.
         var hasCellGrid = grids.Any(grid => grid.Heading == "cells");
         foreach (var (heading, grid) in grids.OrderBy(grid => grid.Heading != "cells"))
         {

@@ -2,7 +2,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>Reads the lines of a level file that add details to single cells of a board, such as walls.</summary>
+/// <summary>Reads the lines of a level file that add details to certain cells of a board, such as walls.</summary>
 internal static class CellDirectiveParser
 {
     /// <summary>Applies one line of the level file to a cell of the board.</summary>

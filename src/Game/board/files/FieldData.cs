@@ -20,19 +20,22 @@ public sealed class FieldData
 
     public int row { get; init; }
 
-    /// <summary>The number of moves until a new time bomb explodes.</summary>
+    /// <summary>The number of moves until a new time bomb explodes. If this number is too low, the bomb uses its own minimum instead.</summary>
     public int bombTimer { get; set; }
 
     /// <summary>The highest number of layers in any cell. 0 for a board in the older format without a list of layers.</summary>
     public int layers { get; set; }
 
-    /// <summary>If true, the level continues on its next board when no move is possible.</summary>
+    /// <summary>If true, the level continues on its next board when no move is possible and shuffling isn't allowed or doesn't help.</summary>
     public bool switchSublevelNoMatch { get; set; }
 
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
-    /// <summary>True if this cell gets a random piece, because the level file places neither a piece nor an object such as a vase here.</summary>
+    /// <summary>
+    /// True if this cell isn't a hole, and the level file places neither a piece nor an object such as a vase here. The cell then gets a random piece, unless a
+    /// block fills the cell.
+    /// </summary>
     public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 

@@ -42,7 +42,7 @@ public sealed partial class LevelData
 
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
-    /// <summary>Called when a layer is created. If a goal requires all layers of this type, one more layer is now required.</summary>
+    /// <summary>Called when a layer is created. If a goal counts all layers of this type, adds the new layer to the goal's count.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {
         if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal)

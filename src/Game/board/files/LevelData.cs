@@ -6,10 +6,12 @@ public enum LIMIT
     TIME,
 }
 
-/// <summary>The data of one level from its file. During play, also holds the number of moves left and the progress of the goals.</summary>
+/// <summary>The data of one level from its file. During play, also holds the moves or seconds left and the progress of the goals.</summary>
 public sealed partial class LevelData
 {
-    /// <summary>True if the level has spawners that create fruits. If false, <see cref="generateIngredientOnlyFromSpawner"/> has no effect.</summary>
+    /// <summary>
+    /// True if the level file states that the level has spawners for fruits. If false, <see cref="generateIngredientOnlyFromSpawner"/> has no effect.
+    /// </summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }
@@ -25,7 +27,7 @@ public sealed partial class LevelData
     /// <summary>The booster that has no effect in this level: more time if the moves are limited, or more moves if the time is limited.</summary>
     public BoostType UselessBooster => limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
 
-    /// <summary>The limit that the level file sets: a number of moves or seconds. The server can override this limit.</summary>
+    /// <summary>The limit that the level file sets: a number of moves or seconds. The server can override the number of moves.</summary>
     public int brenmarAssetLimit { get; set; }
 
     /// <summary>
@@ -48,7 +50,7 @@ public sealed partial class LevelData
 
     public int selectedTutorial { get; init; }
 
-    /// <summary>The index of the current board, counted from 0. Always one less than <see cref="LevelManager.CurrentSubLevel"/>.</summary>
+    /// <summary>The index of the current board, counted from 0. During play, one less than <see cref="LevelManager.CurrentSubLevel"/>.</summary>
     public int currentSublevelIndex { get; set; }
 
     /// <summary>

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Thrown if a level can't be read or played. The message contains the level and the cell.</summary>
+/// <summary>Thrown if a level can't be read or played. The message says what is wrong and, if possible, where.</summary>
 public sealed class InvalidLevelException(string message, Exception? inner = null) : Exception(message, inner);
 
 /// <summary>
@@ -13,9 +13,9 @@ public sealed class InvalidLevelException(string message, Exception? inner = nul
 /// moves 24
 /// colours 5
 /// stars 2000 4000 6000
-/// goal Sugar
+/// goal SugarSquare
 ///
-/// board bomb-turns=9
+/// board bomb-turns=12
 /// cells    layer    pieces
 /// #.....#  #.....#  #.....#
 /// .......  ..sSs..  ..1.1..
@@ -27,7 +27,7 @@ public sealed class InvalidLevelException(string message, Exception? inner = nul
 /// </summary>
 public static class LevelFileFormat
 {
-    /// <summary>The characters for the direction in which pieces fall from a cell. All other letters stand for teleports.</summary>
+    /// <summary>The characters for the direction in which pieces fall from a cell. All letters except "v" and "V" stand for teleports.</summary>
     internal static readonly (char Symbol, Vector2 Direction)[] FallDirectionSymbols =
         [('.', Directions.Down), ('v', Directions.Down), ('^', Directions.Up), ('<', Directions.Left), ('>', Directions.Right)];
 

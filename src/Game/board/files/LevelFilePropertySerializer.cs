@@ -6,7 +6,9 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>Writes properties of an object as "name=value", and reads them back. Properties with their default value are left out.</summary>
+/// <summary>
+/// Writes properties of an object as "name=value", or only "name" if the value is true, and reads them back. Properties with their default value are left out.
+/// </summary>
 internal sealed class LevelFilePropertySerializer
 {
     /// <summary>Maps the names of properties in the code to their names in level files. Properties with the same name in both aren't listed.</summary>
@@ -65,7 +67,7 @@ internal sealed class LevelFilePropertySerializer
 
     private LevelFilePropertySerializer(IEnumerable<TextProperty> textProperties) => this.textProperties = [.. textProperties];
 
-    /// <param name="excludedProperties">The names of properties that are written to the file in another way.</param>
+    /// <param name="excludedProperties">The names of properties that are written to the file in another way, or not at all.</param>
     public static LevelFilePropertySerializer CreateFor<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)]
     T>(params string[] excludedProperties) =>
         new(GetTextProperties(typeof(T).GetProperties(PublicInstanceFlags), "", excludedProperties));
@@ -116,13 +118,13 @@ internal sealed class LevelFilePropertySerializer
         _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
     };
 
-    /// <summary>Puts a text in quotation marks if it contains characters with a special meaning in level files.</summary>
+    /// <summary>Puts a text in quotation marks if it is empty or contains characters with a special meaning in level files.</summary>
     private static string QuoteIfNeeded(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
-        // Also escape spaces, semicolons and slashes, which separate words, list entries and comments in level files.
+        // Also escape spaces, semicolons and slashes, which separate words, comments and list entries in level files.
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
-    /// <summary>Sets a property of an object from a text such as "width=3". Returns the name of the property.</summary>
+    /// <summary>Sets a property of an object from a text such as "width=3". Returns the name from this text, here "width".</summary>
     public string ParseAndSetProperty(string assignment, object record)
     {
         var parts = assignment.Split('=', 2);

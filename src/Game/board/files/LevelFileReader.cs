@@ -7,7 +7,7 @@ internal sealed class LevelFileReader(int levelNumber)
 {
     private readonly LevelData level = new() { levelNum = levelNumber };
 
-    /// <summary>The lines that add details to single cells, such as walls. They are applied after the grids.</summary>
+    /// <summary>The lines that add details to certain cells, such as walls. They are applied after the grids.</summary>
     private readonly List<(int Line, string[] Words)> cellDirectives = [];
 
     private readonly List<(string Heading, List<string> Rows)> boardGrids = [];

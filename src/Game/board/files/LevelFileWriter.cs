@@ -157,6 +157,7 @@ internal static class LevelFileWriter
         }
 
         // When the game reads the file, it calculates where new pieces enter the board. Write enterSquare only for cells that differ from this calculation.
+        // Calculate with the original board, because the result depends on walls, which the grids don't contain.
         var entryCells = FallPaths.FindPieceEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {

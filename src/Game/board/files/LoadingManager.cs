@@ -11,7 +11,7 @@ public static class LoadingManager
     /// <summary>Levels with this number or a higher one aren't on the map. They are used for escapes (special timed levels) and for tests.</summary>
     public const int FirstOffMapLevel = 10_000;
 
-    /// <summary>Once the player has won this number of cup rounds, levels that are played again have fewer moves.</summary>
+    /// <summary>From this round of the cup on, levels that are played again have fewer moves.</summary>
     private const int CupWinsBeforeMoveReduction = 2;
 
     /// <summary>Loads and checks a level, and sets its number of moves and its goals. Each call returns a new object.</summary>
@@ -33,7 +33,7 @@ public static class LoadingManager
         return level;
     }
 
-    /// <summary>Loads a level exactly as its file describes it, without checking it or preparing it for play.</summary>
+    /// <summary>Loads a level as its file describes it, without checking whether it can be played and without preparing it for play.</summary>
     public static LevelData LoadlLevel(int levelNumber)
     {
         var text = World.Current.Assets.FindText($"Levels/{LevelFileNamePrefix}{levelNumber}")

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Base class for animations of pieces and layers that leave the board. Such an animation can delay the end of the turn.</summary>
+/// <summary>Base class for animations that can delay the end of the turn, such as a fruit that flies to the icon of its goal.</summary>
 public abstract class AnimateItems : Component
 {
     private LevelManager? animationOwner75;
@@ -11,7 +11,7 @@ public abstract class AnimateItems : Component
     /// <summary>The ID of the cell that contained the animated layer.</summary>
     public int linkObjectHash { get; private set; }
 
-    /// <summary>True if the animation shows a piece or layer that flies to the icon of a goal.</summary>
+    /// <summary>True if the board waits for the animation before it looks for new matches, for example while a fruit flies to the icon of its goal.</summary>
     public bool target { get; protected init; }
 
     public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);

@@ -9,7 +9,9 @@ public sealed class LayerRemovalAnimation : AnimateItems
     private const float FallCurveSeconds = 0.5f;
     private const float FallEndY = -5;
 
-    /// <summary>How long the turn waits after a layer breaks, so that the player sees the fragments.</summary>
+    /// <summary>
+    /// How long the turn waits for the fragments of a broken layer. Not used if <see cref="DestructionJuiceSettings.overlapDecorativeTails"/> is true.
+    /// </summary>
     private const float FragmentDisplaySeconds = 0.52f;
 
     public static void Play(Square layer, int cellId)

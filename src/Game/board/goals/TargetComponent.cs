@@ -1,14 +1,14 @@
 namespace Tarnvik.Board;
 
-/// <summary>Marks a piece or layer that counts towards a goal.</summary>
+/// <summary>Marks a layer or fruit that counts towards a goal. Other pieces count without this mark.</summary>
 public sealed class TargetComponent : Component, IField
 {
     private static readonly PerWorldValue<List<TargetComponent>> enabledComponents = new(() => []);
 
-    /// <summary>The components of all active pieces and layers that count towards a goal, on all boards.</summary>
+    /// <summary>The components of all active layers and fruits that count towards a goal, on all boards.</summary>
     public static IReadOnlyList<TargetComponent> EnabledComponents => enabledComponents.Value;
 
-    /// <summary>Increased each time the component is activated, so that a reused object counts as a new piece.</summary>
+    /// <summary>Increased each time the component is activated, so that a reused object counts as a new one.</summary>
     public uint ActivationVersion { get; private set; }
 
     public FieldBoard? field { get; set; }

@@ -78,7 +78,7 @@ public sealed partial class TargetCounter
             TraceStripe50("no-sprite-match", piece);
             return;
         }
-        // Skip pieces and layers that this goal has already counted.
+        // Don't count the same piece or layer twice.
         if (IsFlyingToGoal(renderer)) return;
         if (WasConsumed(renderer))
         {
@@ -215,7 +215,7 @@ public sealed partial class TargetCounter
 
     // ---- the goal's icon and number
 
-    /// <summary>For a star goal, makes the required star pulse in the score bar.</summary>
+    /// <summary>If the goal is to earn stars and doesn't show points instead, makes the required star pulse in the score bar.</summary>
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;

@@ -55,7 +55,7 @@ public sealed partial class TargetCounter
     /// <summary>How much the goal still requires. For <see cref="CollectingTypes.Spread"/>, the number of cells that are already covered.</summary>
     public int count { get; set; }
 
-    /// <summary>The number of pieces, layers, stars or points that the goal required at the start of the level.</summary>
+    /// <summary>The number of pieces, stars or points that the goal required at the start. Not set for layers, which are counted on the boards.</summary>
     public int Savecount { get; private set; }
 
     /// <summary>The icon of the goal.</summary>
@@ -66,7 +66,7 @@ public sealed partial class TargetCounter
 
     public TargetContainer targetLevel { get; private init; } = new();
 
-    /// <summary>The name of the piece or cell type that the goal collects. Empty if there is none.</summary>
+    /// <summary>The name of the fruit or layer that the goal requires. Empty for other goals.</summary>
     public string targetTemplate { get; private init; } = "";
 
     public CollectingTypes collectingAction { get; private init; }
@@ -77,7 +77,7 @@ public sealed partial class TargetCounter
     /// <summary>Used if the goal is to earn stars. If true, the player sees how many points are missing, not how many stars.</summary>
     public bool showScores { get; private init; }
 
-    /// <summary>Pieces and layers that are flying to the goal's icon. They don't count until they arrive.</summary>
+    /// <summary>The marshmallows that are flying to the goal's icon. They don't count until they arrive.</summary>
     public MechanicPendingTargets pendingTargets { get; } = new();
 
     /// <summary>The number of fruits that have left the board at an exit and are flying to the goal's icon. They count when they arrive.</summary>
@@ -137,7 +137,7 @@ public sealed partial class TargetCounter
 
     // ---- counting what is missing
 
-    /// <summary>Updates <see cref="count"/> by counting the pieces and layers on the boards.</summary>
+    /// <summary>Brings <see cref="count"/> up to date, for example by counting the layers that are left on the boards.</summary>
     public void UpdateRemainingCount() => GetCountForSquares(false);
 
     /// <summary>Returns how much the goal still requires.</summary>
@@ -152,7 +152,8 @@ public sealed partial class TargetCounter
         return spreadRemaining75;
     }
 
-    /// <summary>Returns how much the goal still requires: on the current board if <paramref name="subLevel"/> is true, otherwise on all boards.</summary>
+    /// <summary>Returns how much the goal still requires.</summary>
+    /// <param name="subLevel">If true, layers and objects such as vases are counted only on the current board. Other goals ignore this value.</param>
     public int GetCountForSquares(bool subLevel)
     {
         if (MechanicGoal is { } progress)

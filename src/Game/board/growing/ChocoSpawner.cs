@@ -1,6 +1,8 @@
 namespace Tarnvik.Board;
 
-/// <summary>A pot that spawns growing blocks, which spread over the board cell by cell. Each turn, one random pot on the board creates a block.</summary>
+/// <summary>
+/// A pot that spawns growing blocks, which spread over the board cell by cell. After each turn that destroys no growing block, one random pot creates a block.
+/// </summary>
 public sealed class ChocoSpawner : Square
 {
     private int lastMoveID = -1;
@@ -8,10 +10,10 @@ public sealed class ChocoSpawner : Square
     /// <summary>Identifies this spawner. No other spawner in the same level gets the same key, even after this one is destroyed.</summary>
     public string SpawnerKey { get; private set; } = "";
 
-    /// <summary>The growing blocks that this spawner has created, oldest first.</summary>
+    /// <summary>The growing blocks that this spawner has created and that still exist, oldest first.</summary>
     internal List<ThrivingBlock> SpawnedBlocks { get; } = [];
 
-    /// <summary>The cell of the last block that this spawner has created. Null if it hasn't created any.</summary>
+    /// <summary>The cell of the block that this spawner created last, or last tried to grow from. Null if the spawner hasn't created any.</summary>
     public Square? NeghborSquare { get; private set; }
 
     protected override void OnEnabled()

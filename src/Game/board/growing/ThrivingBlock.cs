@@ -1,11 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>A growing block: a layer that spreads to a neighbouring cell after each move in which no growing block was destroyed.</summary>
+/// <summary>A growing block: a layer that spreads over the board. One block is added after each move in which no growing block was destroyed.</summary>
 public sealed class ThrivingBlock : Square
 {
     private int lastMoveID = -1;
 
-    /// <summary>The spawner that created this block. Null if the block comes from the level file.</summary>
+    /// <summary>The spawner that created this block. Null if the block comes from the level file or grew from another block.</summary>
     public ChocoSpawner? SourceSpawner { get; set; }
 
     protected override void OnEnabled() => LevelManager.OnTurnEnd += GrowBlockAtTurnEnd;

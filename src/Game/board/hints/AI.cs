@@ -25,7 +25,7 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>True if a hint may be shown. False while pieces are falling, because the possible moves are still changing.</summary>
     public bool allowShowTip;
 
-    /// <summary>True while a tutorial shows its own hint. A second hint would confuse the player.</summary>
+    /// <summary>True while a lesson demonstrates a swap with a hand. A hint for another swap would confuse the player.</summary>
     public bool AreHintsHidden;
 
     /// <summary>
@@ -110,7 +110,7 @@ public sealed class AI : Component, ILateUpdate
 
     public void CancelHint77() => hintedMove = default;
 
-    /// <summary>True if the hint still fits the board: the player hasn't made a move, and all pieces of the hint are still in their cells.</summary>
+    /// <summary>True if the hint still fits the board: the player hasn't made a move, and all pieces of the hint are still on the board.</summary>
     public bool HintContext77
     {
         get

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Gives the pieces of a board new colours when no move is possible.</summary>
 internal sealed class BoardShuffler(LevelManager manager)
 {
-    /// <summary>The maximum number of shuffles between two moves of the player.</summary>
+    /// <summary>The maximum number of shuffles in a row. The count starts again when pieces begin to fall.</summary>
     public const int maxNoMatchRetries = 3;
 
     /// <summary>
@@ -137,7 +137,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         }
     }
 
-    /// <summary>Makes the sprites of all pieces whirl into the middle of the board. The pieces themselves stay in their cells.</summary>
+    /// <summary>Makes the sprites of all movable pieces whirl into the middle of the board. The pieces themselves stay in their cells.</summary>
     private static void AnimatePiecesToCentre(FieldBoard board)
     {
         const float turnRadians = 2.2f, shrinkRatio = 0.92f;

@@ -41,7 +41,7 @@ public sealed class PossibleMoveSearch
     /// <summary>The last result, cached to avoid allocating a new array if the next search finds the same move.</summary>
     private PossibleMove cachedMove;
 
-    /// <summary>Returns the first possible move in the order of colour, column and row. Null if no move is possible.</summary>
+    /// <summary>Returns the first possible move in the order of colour, column and row. Swaps with a colour bomb come last. Null if none was found.</summary>
     /// <param name="board">The board, which must be at rest.</param>
     /// <param name="shouldSkipColor">Called for each colour in turn. Returns true to skip the colour, for example at random to vary the hints.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)

@@ -28,7 +28,7 @@ public enum LevelButtonAction
     DisarmBooster,
 }
 
-/// <summary>Determines what the player can do, and whether time passes. An open window stops everything behind it.</summary>
+/// <summary>Determines what the player can do, and whether time passes. While a window is open, pieces can't be moved and the level's timer stops.</summary>
 /// <param name="HasMovesOrTime">True if moves or seconds are left.</param>
 /// <param name="IsBoosterArmed">True if the player has chosen a booster but hasn't used it yet.</param>
 public readonly record struct AllowedPlayerActions(GameState State, FrontWindowKind FrontWindow, bool HasMovesOrTime, bool IsBoosterArmed)

@@ -5,6 +5,8 @@ public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Boar
 {
     public bool IsCurrentBoard => Manager.SameBoard67(Board, Level, AttemptNumber);
 
-    /// <summary>True until the player restarts or leaves the level. Stays true when the level continues on its next board.</summary>
+    /// <summary>
+    /// True until the player restarts the level or starts another one. Stays true on the map, and when the level continues on its next board.
+    /// </summary>
     public bool IsCurrentLevelAttempt => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
 }

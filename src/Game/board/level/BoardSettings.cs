@@ -19,7 +19,7 @@ public sealed class DebugSettings
     /// <summary>If true, logs which arrangement of pieces has created a special piece.</summary>
     public bool BonusCombinesShowLog { get; init; }
 
-    /// <summary>If true, logs how destroyed special pieces are counted for the level's goals.</summary>
+    /// <summary>If true, logs how destroyed striped pieces are counted for the level's goals, and when a colour bomb makes other pieces explode.</summary>
     public bool DestroyLog { get; init; }
 
     public float TimeScaleItems { get; init; } = 1;

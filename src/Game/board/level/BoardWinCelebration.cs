@@ -9,8 +9,8 @@ internal static class BoardWinCelebration
 
     private const float ExplosionSeconds = 3;
 
-    /// <summary>Turns a plain piece into a striped piece for each remaining move, then makes all special pieces explode.</summary>
-    /// <param name="trailCount">The number of remaining moves that are turned into striped pieces.</param>
+    /// <summary>Turns a few plain pieces into striped pieces, then makes all special pieces explode.</summary>
+    /// <param name="trailCount">The number of remaining moves that are turned into striped pieces. Not used in timed levels.</param>
     public static IEnumerator PreWinLoop(LevelManager manager, int trailCount)
     {
         var boardHandle = manager.BoardHandle;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Counts down the seconds of a timed level. Stops while the player can't move pieces, for example because a window is open.</summary>
+/// <summary>Counts down the seconds of a timed level. Stops while play is interrupted, for example by an open window, but not while pieces fall.</summary>
 public sealed class Counter_ : Component, IUpdate
 {
     private double secondsSinceLastCount;

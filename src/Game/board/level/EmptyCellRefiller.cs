@@ -107,7 +107,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
                 emptyCell.EmptySince + Math.Max(SettledBoardChecker.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
-    /// <summary>Makes the nearest piece above an empty cell fall. If there is no such piece, creates a new one.</summary>
+    /// <summary>Makes the nearest piece fall towards an empty cell, or creates a new piece if there is none. Does nothing if the way is blocked.</summary>
     private void RefillCell(Square emptyCell)
     {
         var cell = emptyCell;

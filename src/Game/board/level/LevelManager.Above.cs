@@ -59,12 +59,13 @@ public interface IBoostIcon
 /// <summary>Shows an animation before some levels start. If there is one, returns true and calls <paramref name="startLevel"/> after the animation.</summary>
 public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
-/// <summary>Returns the number of moves with which a level begins, and the revision of the table that contains this number.</summary>
+/// <summary>Returns the number of moves with which a level begins, and the revision of the table in which this number was looked up.</summary>
 public delegate (int Moves, string Revision) InitialMovesResolver(int level, int defaultMoves, bool isMoveLimited);
 
-/// <param name="IsFirstWin">True if the player has never won this level or a higher one before.</param>
-/// <param name="CupRound">The number of the cup round that this win completes, if <paramref name="IsCupLevel"/> is true. In the cup, the player repeats earlier
-/// levels.</param>
+/// <param name="IsFirstWin">True if the player has never won this level or a higher one before. Always false for level 1 and for levels that aren't on the
+/// map.</param>
+/// <param name="CupRound">The number of the cup round that begins after this win, if <paramref name="IsCupLevel"/> is true. In the cup, the player repeats
+/// earlier levels.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
 /// <summary>
@@ -99,7 +100,7 @@ public sealed partial class LevelManager
     /// <summary>Called before play begins on a board, for example to show a gift first.</summary>
     public LevelIntroHandler? TryRunAtLevelStart { get; set; }
 
-    /// <summary>The running escape game. While <see cref="chalesh_fararZur_Active"/> is true, it is notified of each heart that the player collects.</summary>
+    /// <summary>The escape game. While <see cref="chalesh_fararZur_Active"/> is true, it is notified of each heart that the player collects.</summary>
     public IEscapeGame? farar_zur_script { get; set; }
 
     /// <summary>Raised once for every win, before the win is saved. Event handlers can add their own values to the save.</summary>

@@ -13,7 +13,7 @@ public sealed partial class LevelManager
     public bool findMatchesStarted { get; private set; }
     public bool checkMatchesAgain { get; private set; }
 
-    /// <summary>The special pieces whose effect is about to start. No piece falls until all these effects have started.</summary>
+    /// <summary>The special pieces whose explosion must end before any piece can fall.</summary>
     public List<GameBlocker> _stopFall { get; } = [];
 
     /// <summary>The animations of pieces and layers that are leaving the board.</summary>
@@ -37,10 +37,10 @@ public sealed partial class LevelManager
     /// <summary>True while pieces are being swapped, falling or being destroyed, or while the effect of a special piece is about to start.</summary>
     internal bool IsResolvingMoves => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
 
-    /// <summary>True while a piece or layer is flying to a goal's icon or is about to be collected.</summary>
+    /// <summary>True while a piece or layer is leaving the board, for example flying to a goal's icon, or is about to be collected.</summary>
     internal bool IsCollectingGoalPieces => animateItems.Count > 0 || checkTarget || waitForIngredients;
 
-    /// <summary>True while no piece may fall, because the effect of a special piece is about to start.</summary>
+    /// <summary>True while no piece may fall, because special pieces are exploding or are about to explode.</summary>
     public bool StopFall
     {
         get

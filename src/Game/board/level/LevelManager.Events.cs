@@ -26,7 +26,7 @@ public sealed partial class LevelManager
         remove => events.Value.WaitForTutorial.Remove(value);
     }
 
-    /// <summary>Raised when the player has chosen a level on the map, before its data is read.</summary>
+    /// <summary>Raised when the player or the game has chosen a level on the map, before its data is read.</summary>
     public static event Action OnMenuPlay { add => events.Value.MenuPlay.Add(value); remove => events.Value.MenuPlay.Remove(value); }
 
     public static event Action OnSublevelChanged
@@ -51,7 +51,7 @@ public sealed partial class LevelManager
     /// <summary>Raised before pieces fall and matches are destroyed, for example after a swap.</summary>
     public static event Action OnMove { add => events.Value.Move.Add(value); remove => events.Value.Move.Remove(value); }
 
-    /// <summary>Called when the player chooses a level on the map, and when a new player's first level starts.</summary>
+    /// <summary>Called when the player chooses a level on the map, and when the game chooses one, for example the next level after a win.</summary>
     public static void MenuPlayEvent() => events.Value.MenuPlay.Raise();
 
     internal static void RaiseLevelLoaded() => events.Value.LevelLoaded.Raise();

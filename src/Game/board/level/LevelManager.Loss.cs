@@ -3,13 +3,13 @@ namespace Tarnvik.Board;
 /// <summary>Handles the end of a lost level, and of a level that the player leaves.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>True if the level is won or lost, or if the player has left it.</summary>
+    /// <summary>True if the level is won or lost. Leaving a level after the first move counts as a loss.</summary>
     private bool isLevelResultDecided;
 
     /// <summary>True if the level is won, even if the last pieces are still falling.</summary>
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
-    /// <summary>True after the first move of a level, until the level is won or lost. Always false for escape levels.</summary>
+    /// <summary>True after the first move of a level, or when its time has run out, until the level is won or lost. Always false for escape levels.</summary>
     public bool WouldLeavingCountAsLoss =>
         !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 

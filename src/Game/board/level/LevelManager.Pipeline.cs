@@ -12,7 +12,9 @@ public sealed partial class LevelManager
     private readonly List<PieceSwap> pieceSwaps = [];
     private int startedSwapCount;
 
-    /// <summary>True while the board is at rest but pieces are still flying to a goal. The level can't be won or lost until the turn has ended.</summary>
+    /// <summary>
+    /// True while an animation, such as a piece flying to a goal, delays the end of the turn. The level can't be won or lost until the turn has ended.
+    /// </summary>
     private bool isTurnEndPending;
 
     /// <summary>The number of matches that falling pieces have made since the last move. The match made by the move itself doesn't count.</summary>
@@ -22,7 +24,7 @@ public sealed partial class LevelManager
 
     public CombineManager CombineManager { get; } = new();
 
-    /// <summary>Words of praise. A random one is shown if a move leads to more than two matches.</summary>
+    /// <summary>Words of praise. A random one is shown if falling pieces make more than two matches after a move.</summary>
     public SceneObject[] gratzWords { get; init; } = [];
 
     public BoardHandle BoardHandle => new(this, this.field, levelData, BoardAttempt67);
@@ -38,7 +40,7 @@ public sealed partial class LevelManager
         swap.Begin(dragged, partner, to);
     }
 
-    /// <summary>Runs the coroutine of a swap until it ends or the player leaves the board. Then checks whether the level is over.</summary>
+    /// <summary>Runs the coroutine of a swap, then checks whether the level is over. Stops early if the player leaves the board.</summary>
     internal IEnumerable RunBoardSwap67(IEnumerable operation)
     {
         var boardHandle = BoardHandle;
@@ -146,7 +148,7 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // Wait until all collected pieces have reached the icon of their goal, or until the player makes the next move.
+        // Wait for animations that are still running, such as pieces flying to a goal, or until the player swaps pieces again.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;

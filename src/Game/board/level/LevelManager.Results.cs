@@ -16,10 +16,10 @@ public sealed partial class LevelManager
 
     private bool CanDecideLevelResult => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
 
-    /// <summary>True if no move is possible and shuffling doesn't help, but the level continues. Only a booster can help the player then.</summary>
+    /// <summary>True if no move is possible and the board can't be shuffled, but the level continues. Only a booster can help the player then.</summary>
     public bool IsBoardStuck => noTip && GameStatus == GameState.Playing;
 
-    /// <summary>Checks whether the level is won or lost, or continues on its next board. Does nothing while anything on the board is still moving.</summary>
+    /// <summary>Checks whether the level is won or lost, or continues on its next board. Decides nothing while anything on the board is still moving.</summary>
     public void CheckWinLose()
     {
         if (!CanDecideLevelResult || isTurnEndPending || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67())
@@ -55,7 +55,7 @@ public sealed partial class LevelManager
         else if (noTip) DecideStuckBoard(level, areGoalsMet);
     }
 
-    /// <summary>Decides whether the level goes on if no move is possible and shuffling doesn't help.</summary>
+    /// <summary>Decides whether the level goes on if no move is possible and the board can't be shuffled.</summary>
     private void DecideStuckBoard(LevelData level, bool areGoalsMet)
     {
         if (areGoalsMet) Win();
@@ -100,7 +100,10 @@ public sealed partial class LevelManager
         if (boardHandle.IsCurrentBoard) CheckWinLose();
     }
 
-    /// <summary>After the last move, waits until the board is at rest, because falling pieces may still complete the goal.</summary>
+    /// <summary>
+    /// Decides whether the level is won or lost after the last move or second. First waits until the board is at rest, because falling pieces may still
+    /// complete the goal.
+    /// </summary>
     private IEnumerator FinalLoseCheckDelay()
     {
         finalLoseCheckRunning = true;

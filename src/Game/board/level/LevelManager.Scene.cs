@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Calculates the camera position at which a board is as large as the screen allows.</summary>
+/// <summary>Calculates the camera's size and position, so that a board is as large as the screen allows.</summary>
 public interface IBoardCamera
 {
     /// <summary>The board's offset from the centre of the screen area between the panels. In world units.</summary>
@@ -17,7 +17,7 @@ public sealed partial class LevelManager
 
     public SceneObject? FieldsParent { get; init; }
 
-    /// <summary>The parent of all objects that are visible in a level and hidden on the map.</summary>
+    /// <summary>The parent of the boards, panels and banners. Visible in a level and hidden on the map.</summary>
     public SceneObject? Level { get; init; }
 
     /// <summary>The settings button that is visible during a level.</summary>
@@ -33,7 +33,7 @@ public sealed partial class LevelManager
     public SceneObject? FailedWord { get; init; }
     public SceneObject? preCompleteBanner { get; init; }
 
-    /// <summary>The label with the number of moves left. After a win, lights fly from this label to the board.</summary>
+    /// <summary>The label with the number of moves or seconds left. After a win, lights fly from this label to the board.</summary>
     public SceneObject? movesTransform { get; init; }
 
     public bool showPopupScores { get; init; }

@@ -51,7 +51,7 @@ public sealed partial class LevelManager
         }
         foreach (var board in fieldBoards) board.NullIfDestroyed()?.Object.Destroy();
         fieldBoards = [];
-        // Remove pieces that are still flying to a goal. They would prevent the next level's turns from ending.
+        // Remove animations that are still running, such as pieces flying to a goal. They would prevent the next level's turns from ending.
         foreach (var flight in animateItems.ToArray()) flight.NullIfDestroyed()?.Object.Destroy();
         animateItems.Clear();
     }
@@ -158,7 +158,7 @@ public sealed partial class LevelManager
         LeaveLevel();
         // Record the restart before the new scene loads. That scene starts on the map, and would record a return to the map instead.
         AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
-        // In the cash challenge, restarting an unfinished level ends the player's win streak, even before the first move.
+        // During a special event, restarting an unfinished level ends the win streak in the ten-step challenge, even before the first move.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();

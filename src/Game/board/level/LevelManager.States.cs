@@ -22,7 +22,9 @@ public sealed partial class LevelManager
 
     public bool IsLostByBomb { get; private set; }
 
-    /// <summary>Counts what the player collects in this level for the ten-step challenge.</summary>
+    /// <summary>
+    /// Counts this level's progress in the ten-step challenge during a special event. At other times, <see cref="LevelManager"/> itself counts the progress.
+    /// </summary>
     public CashChallengeSession cashChallenge { get; } = new();
 
     /// <summary>The state of the game. Setting a state runs its entry action, even if the game is already in this state.</summary>

@@ -92,7 +92,9 @@ public sealed partial class LevelManager
 
     private string BestScoreKey => $"Score{currentLevel}";
 
-    /// <summary>Saves the win before the celebration, so that it isn't lost if the player closes the game. Later saves only add stars and points.</summary>
+    /// <summary>
+    /// Saves the win before the celebration, so that the win isn't lost if the player closes the game. Later saves add what the celebration earns.
+    /// </summary>
     private void SaveWin()
     {
         using var _ = Storage.BeginBatch();

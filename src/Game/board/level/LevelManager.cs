@@ -36,7 +36,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The number of moves that the player has made in this attempt. Also identifies the current move.</summary>
     public int moveID;
 
-    /// <summary>The pieces of the last swap: the piece that the player dragged, and the other one.</summary>
+    /// <summary>The pieces of the last successful swap: the piece that the player dragged, and the other one.</summary>
     public Item? lastDraggedItem, lastSwitchedItem;
 
     /// <summary>True if the player has reached the cup, in which old levels are played again.</summary>
@@ -94,7 +94,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public float waitAfterFall { get; } = 0.02f;
     public LinearCurve fallingCurve { get; } = new((0, 10), (1, 10));
 
-    /// <summary>True if no move is possible and the board can't be shuffled any more.</summary>
+    /// <summary>True if no move is possible and the board can't be shuffled.</summary>
     public bool noTip;
 
     // ---- helper objects
@@ -127,7 +127,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>Immediately gives the pieces of the current board new colours.</summary>
     public void ReGenLevel() => boardShuffler.ReGenLevel();
 
-    /// <summary>True while the player can't move pieces, because the last move is still being processed.</summary>
+    /// <summary>True while the player can't move pieces, for example because the last move is still being processed.</summary>
     public bool DragBlocked
     {
         get => inputLock.IsLocked;

@@ -4,7 +4,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Shows the points for destroyed pieces as small numbers that rise for a moment.</summary>
+/// <summary>Shows the points for destroyed pieces and obstacles as small numbers that rise for a moment.</summary>
 public sealed class ScorePopups() : Element("scores")
 {
     private const float PopupLifetimeSeconds = 0.3f, TextScale = 1 / 1.5f, RiseDistance = 26, FadeStartProgress = 0.6f;

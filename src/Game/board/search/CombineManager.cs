@@ -5,18 +5,20 @@ namespace Tarnvik.Board;
 /// <summary>Finds the matches on a board, and chooses the pieces that become special pieces.</summary>
 public sealed class CombineManager
 {
-    /// <summary>Objects that every search reuses, to avoid allocating memory. A search runs for each piece that lands, and usually finds nothing.</summary>
+    /// <summary>
+    /// Objects that <see cref="CheckCombines"/> reuses, to avoid allocating memory. This search runs for each piece that lands, and usually finds nothing.
+    /// </summary>
     private sealed record SearchBuffers(MatchFinder MatchFinder, List<GridPos> Cells);
 
     private static readonly PerWorldValue<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));
 
     /// <summary>Returns all matches on the board.</summary>
-    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. All other matches are returned as plain ones.</param>
+    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. All other lines are returned as plain matches.</param>
     public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
         ReadPieceColors(field).FindMatches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.EarnedSpecialType, shape.Cells));
 
     /// <summary>Returns all matches on the board, and also adds them to <paramref name="allFoundCombines"/>.</summary>
-    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. All other matches are returned as plain ones.</param>
+    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. All other lines are returned as plain matches.</param>
     public List<Combine> GetCombines(FieldBoard field, List<Combine> allFoundCombines, ItemsTypes prioritiseItem = ItemsTypes.NONE)
     {
         var matches = GetCombines(field, prioritiseItem);

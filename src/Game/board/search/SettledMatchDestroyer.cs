@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Destroys matches that arise without a swap, when pieces fall next to each other.</summary>
+/// <summary>Destroys matches that are still on the board after the pieces have come to rest. Most matches are destroyed earlier, when a piece lands.</summary>
 public static class SettledMatchDestroyer
 {
     /// <summary>The pieces that the current call of <see cref="TryDestroySettledMatches"/> has already handled, so that none is destroyed twice.</summary>

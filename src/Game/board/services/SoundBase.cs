@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The sound effects of the game. Limits how many sounds are played at once, because a busy board would be too loud.</summary>
+/// <summary>The sound effects of the levels. Limits how many sounds are played at once, because a busy board would be too loud.</summary>
 public sealed class SoundBase : Component
 {
     private const double MinSecondsBetweenSameClip = 0.2, LimitedClipSeconds = 0.5;

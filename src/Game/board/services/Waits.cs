@@ -36,7 +36,7 @@ public sealed class BoardPiecesSnapshot
     }
 }
 
-/// <summary>Destroys the given pieces and waits until they are gone.</summary>
+/// <summary>Destroys the given pieces, and waits until the destruction of all of them has started. Some may still be on the board afterwards.</summary>
 public sealed class WaitWhileDestroyPipeline : IWait
 {
     private bool currentDestroyFinished;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Reports presses and movements of the pointer on the board, but not on buttons and windows in front of it.</summary>
+/// <summary>Reports presses on the board, and the movements until the release. Ignores presses on buttons and windows in front of the board.</summary>
 public sealed class InputHandler : Component, IUpdate
 {
     private sealed class PointerSignals

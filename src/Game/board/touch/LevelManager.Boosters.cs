@@ -48,7 +48,7 @@ public sealed partial class LevelManager
 
     private IBoostIcon? activatedBoost;
 
-    /// <summary>The booster buttons next to the board.</summary>
+    /// <summary>The booster buttons below the board.</summary>
     public List<IBoostIcon> InGameBoosts { get; } = [];
 
     /// <summary>The booster that the player has chosen but not used yet, or null. Setting this to null during play spends the booster.</summary>

@@ -10,7 +10,7 @@ public static class CopyTextToClipboard
             return;
         }
         World.Current.Platform.Clipboard = sourceText.Text;
-        // Log the label's name instead of its text, which may be a secret account code.
+        // Log the label's name instead of its text, which may be private.
         Log.Info("Copied to clipboard: " + sourceText.Name);
         Toast.Show("copiedMessage", "کپی شد", sourceText.Text, seconds: 1.5f);
     }

@@ -40,7 +40,7 @@ public static class Reminders
         return AreRemindersOn ? due : null;
     }
 
-    /// <summary>Makes the app window flash when the next reminder is due, to get the player's attention.</summary>
+    /// <summary>Makes the app window flash if the next reminder becomes due while the player is using another program.</summary>
     public static void ScheduleAppWindowFlash() =>
         World.Current.Platform.NextAppWindowFlashTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 

@@ -1,6 +1,8 @@
 namespace Tarnvik.Common;
 
-/// <summary>The game's web addresses. If an address is empty, the game shows no button for it.</summary>
+/// <summary>
+/// The game's web addresses. If an address is empty, the game shows no button for it. An empty <see cref="RateURL"/> is replaced by <see cref="Store"/>.
+/// </summary>
 public sealed record WebLinks
 {
     private static readonly SettingsFile<WebLinks> settings = new("Links");
@@ -19,7 +21,7 @@ public sealed record WebLinks
     public string Support { get; init; } = "";
     public string SocialPage { get; init; } = "";
 
-    /// <summary>The number of levels between two requests for a rating. 0 means never.</summary>
+    /// <summary>The number of levels between two requests for a rating on the level map. 0 turns off these requests.</summary>
     public int ShowRateEvery { get; init; }
 
     public string RatingUrl => RateURL.Length > 0 ? RateURL : Store;

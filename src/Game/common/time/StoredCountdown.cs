@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>A countdown that continues while the game is closed. Setting the device's clock back doesn't make it longer.</summary>
+/// <summary>A countdown that continues while the game is closed. If the device's clock is set back, the remaining time never exceeds the full length.</summary>
 public abstract class StoredCountdown(string isRunningKey, string endTimeKey, int secondsPerUnit) : Component
 {
     private long start_Time, end_Time;

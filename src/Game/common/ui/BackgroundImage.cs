@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The background image of a screen, designed for 720 x 1280 pixels. In a wide app window, <see cref="SideDecorations"/> fill the space beside it.
+/// The background image of a screen, designed for 720 x 1280 pixels. In a wide app window, the space beside the image is filled with
+/// <see cref="SideDecorations"/> or with mirrored copies of the image's edges.
 /// </summary>
 public sealed class BackgroundImage : Element
 {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Shows an amount, such as the player's coins, with an icon. A plus button appears if the player can get more.</summary>
+/// <summary>Shows an amount, such as the player's coins, with an icon. Some counters also have a plus button for getting more.</summary>
 public sealed class BalanceCounter : Image
 {
     public BalanceCounter(string name, string icon, Action? getMore = null) : base(name, Skin.CounterBackground.SpriteName)
@@ -60,7 +60,7 @@ public sealed class BalanceCounter : Image
     /// <summary>The component that keeps the number up to date. Null if the counter doesn't show the player's coins or gems.</summary>
     public BalanceLabelUpdater? BalanceLabelUpdater { get; private set; }
 
-    /// <summary>Makes the whole counter react to a tap, because the plus button alone is too small for a finger.</summary>
+    /// <summary>Makes the whole counter react to a tap. Some counters have no plus button, and the button alone is too small for a finger.</summary>
     public void MakeTappable(Action onTap)
     {
         BlocksTouches = true;

@@ -1,7 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// Methods that position or fill an element that already exists, for code that can't use an object initializer. Each method returns the element.
+/// Methods that position or fill an element that already exists, for code that can't use an object initializer. Most of them return the element, so that
+/// calls can be chained.
 /// </summary>
 public static class ElementExtensions
 {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Fades out the elements around a window when it opens, and fades them in when it closes.</summary>
+/// <summary>Fades elements in or out, for example when a window opens or closes.</summary>
 internal static class FadeExtensions
 {
     /// <summary>The duration of a fade. It is about as long as a window takes to close.</summary>

@@ -28,7 +28,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
         Window.AnyOpenedOrClosed.Remove(Play);
     }
 
-    /// <summary>Plays the click sound for a control that reacts like a button but isn't one.</summary>
+    /// <summary>Plays the click sound. Call this for a control that reacts like a button but isn't one. Real buttons do this by themselves.</summary>
     public static void PlayClickSound() => Audio.Play("click");
 
     /// <summary>Call this in a button's action to replace the usual click sound.</summary>

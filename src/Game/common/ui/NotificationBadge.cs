@@ -8,7 +8,7 @@ public sealed class NotificationBadge : Image
     /// <summary>Assign this to <see cref="Count"/> to show an exclamation mark instead of a number.</summary>
     public const int CountForExclamationMark = -1;
 
-    /// <summary>Assign this to <see cref="Count"/> to show a green badge with a 1, for suggestions such as asking friends for hearts.</summary>
+    /// <summary>Assign this to <see cref="Count"/> to show a green badge with a 1, for suggestions such as asking the group for hearts.</summary>
     public const int CountForGreenBadge = -2;
 
     private static readonly TextStyle redBadgeTextStyle = TextStyles.CounterNumber with { FontSize = 22, OutlineColor = Palette.OutlineOnRed };

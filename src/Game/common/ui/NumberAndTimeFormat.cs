@@ -26,7 +26,10 @@ public static class NumberAndTimeFormat
         else label.SetText($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>Replaces Latin digits and thousands separators with Persian ones, for text that isn't drawn with the game's font.</summary>
+    /// <summary>
+    /// Replaces Latin digits and thousands separators with Persian ones. Copied text needs this, because other programs don't use the game's font, which draws
+    /// Latin digits as Persian ones.
+    /// </summary>
     public static string ToPersianDigitsAndSeparators(string text) => string.Create(text.Length, text, static (persian, text) =>
     {
         for (var i = 0; i < text.Length; i++)
@@ -38,7 +41,7 @@ public static class NumberAndTimeFormat
     /// <summary>Replaces Latin digits with Persian ones, but keeps all commas, because they may be punctuation.</summary>
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
-    /// <summary>Shows the number of moves or seconds that a level allows. A time of at least a minute is shown as "mm:ss".</summary>
+    /// <summary>Shows how many moves or seconds the player has in a level. A time of at least a minute is shown as "mm:ss".</summary>
     /// <param name="longTextScale">The scale of the label if the text is longer than two digits.</param>
     public static void ShowMovesOrTime(this Label label, int movesOrSeconds, bool isTime, float longTextScale)
     {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tarnvik.Common;
 
-/// <summary>Cleans up text from other players, so that it can't break the layout.</summary>
+/// <summary>Cleans up text that players have written, so that it can't break the layout.</summary>
 public static class PlayerTextFormatter
 {
     private const int MaxNameLength = 64, MaxAccentsPerLetter = 2, HalfSpace = 0x200C;

@@ -16,7 +16,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
 
     private Canvas Canvas => (Canvas)Object;
 
-    /// <summary>Creates the canvas that covers the screen. While it is visible, it blocks all touches and keys.</summary>
+    /// <summary>Creates the canvas that covers the screen. While it is visible, it blocks all touches and the back key.</summary>
     /// <param name="startsCovered">True if the scene starts covered and then fades in.</param>
     public static Canvas Build(bool startsCovered = true) => new("Panel_relodScene", Layers.Windows, 100)
     {

@@ -14,7 +14,7 @@ public static class TextStyles
     /// <summary>For the text on violet buttons. Buttons of other colours use the same style with another outline colour.</summary>
     public static readonly TextStyle Button = new() { FontSize = 31, OutlineWidth = 3.4f, OutlineColor = Palette.OutlineOnViolet };
 
-    /// <summary>For headings on a violet background.</summary>
+    /// <summary>For headings and messages on a violet background.</summary>
     public static readonly TextStyle Heading = Button;
 
     /// <summary>Normal text on light panels.</summary>

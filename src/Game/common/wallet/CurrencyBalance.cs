@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The player's balance in one currency. A payment fails if it can't be saved to disk.</summary>
+/// <summary>The player's balance in one currency. Outside a storage batch, a payment fails if it can't be saved to disk.</summary>
 public sealed class CurrencyBalance(string storeKey)
 {
     private readonly PerWorldValue<Signal> amountChanged = new(() => new Signal());

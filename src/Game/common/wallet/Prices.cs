@@ -7,7 +7,7 @@ public sealed class Prices
 
     public static Prices Current => current.Value;
 
-    /// <summary>Price for continuing a level after running out of moves or time.</summary>
+    /// <summary>Price for continuing a lost level.</summary>
     public int FailedCost { get; init; } = 150;
 
     public int ExtraFailedMoves { get; init; } = 5;

@@ -8,7 +8,7 @@ internal class Dialog : Window
     public Dialog(string name, string title, float height) : base(name, Skin.WindowPanel)
     {
         Size = (WindowParts.DefaultWindowWidth, height);
-        // Ignore the back key until a close button is added. Otherwise, the view behind the window would handle the key.
+        // Ignore the back key until a close button is added. Otherwise, the key would close the window, even if the player must first choose something.
         BackKeyAction = Element.IgnoreBackKey;
         Add(WindowBuilder.CreateTitleRibbon(title));
     }

@@ -9,7 +9,9 @@ public sealed class WindowStack : Canvas
     /// <summary>Windows that stay queued when the scene changes. They are lost when the game is closed.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>Once this many queued windows have opened, the game drops less important ones, so that the player isn't interrupted too often.</summary>
+    /// <summary>
+    /// Once a scene has opened this many queued windows, it drops those that can also be shown later, so that the player isn't interrupted too often.
+    /// </summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -48,7 +50,7 @@ public sealed class WindowStack : Canvas
     private bool HasQueuedPriorityWindow =>
         HasWindowQueuedByPreviousScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.HasPriority);
 
-    /// <summary>True if a window that was queued in an earlier scene may open now.</summary>
+    /// <summary>True if a window from an earlier scene is waiting and this scene may still open it.</summary>
     private bool HasWindowQueuedByPreviousScene => OpensWindowsQueuedByPreviousScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
@@ -70,12 +72,14 @@ public sealed class WindowStack : Canvas
 
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>
     /// <param name="createWindow">Called when the window can open. Returns null if the window is no longer needed.</param>
-    /// <param name="canOpenWithIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
+    /// <param name="canOpenWithIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others
+    /// have opened.</param>
     public void EnqueueWindow(Func<Element?> createWindow, bool canOpenWithIcon = false) =>
         queuedWindows.Add(new(createWindow, canOpenWithIcon, HasPriority: false));
 
     /// <summary>
-    /// Queues a window that opens before the others. The window is dropped if too many have opened, so queue it in every scene until the player has seen it.
+    /// Queues a window that opens before the others while <see cref="CanOpenPriorityWindows"/> returns true. The window is dropped if too many have opened,
+    /// so queue it in every scene until the player has seen it.
     /// </summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
@@ -106,7 +110,7 @@ public sealed class WindowStack : Canvas
 
     /// <summary>A window that waits to be opened.</summary>
     /// <param name="CanBeDropped">If true, the game may drop the window when too many others have opened. The player can still see it later.</param>
-    /// <param name="HasPriority">If true, the window opens before the others, for example to announce a prize that the player hasn't seen yet.</param>
+    /// <param name="HasPriority">If true, the window can open before the others, for example to announce a prize that the player hasn't seen yet.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool HasPriority);
 
     /// <summary>Moves a window in front of all others when it opens.</summary>

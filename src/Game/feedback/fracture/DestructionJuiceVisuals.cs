@@ -32,7 +32,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
             sprite, position, Board.squareHeight, offset.LengthSquared() > 0.0001f ? Vector2.Normalize(offset) : offset, 2.15f + 0.85f * closeness);
     }
 
-    /// <summary>Breaks a piece into fragments after it was destroyed by a match, not by an explosion.</summary>
+    /// <summary>Breaks a piece into fragments. Used for pieces that no recent explosion has reached, for example after a match.</summary>
     public bool MatchFracture(Sprite? sprite, Vector2 position) =>
         sprite != null && IsReady && DestructionJuice.Settings!.materialFragments
             && shards.TryAddMatchedPieceShards(sprite, Object.WorldToLocal(position), Board.squareHeight);

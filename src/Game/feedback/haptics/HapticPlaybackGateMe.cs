@@ -12,7 +12,7 @@ public sealed class HapticPlaybackGateMe
     private int activePriority;
 
     /// <param name="now">The real time in seconds.</param>
-    /// <param name="interrupts">True if another vibration is still running and must be stopped first.</param>
+    /// <param name="interrupts">True if another vibration may still be running and must be stopped first.</param>
     public bool TryAccept(HapticIdMe id, double now, int priority, int durationMs, int cooldownMs, out bool interrupts)
     {
         interrupts = false;

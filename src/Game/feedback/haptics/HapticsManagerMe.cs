@@ -17,7 +17,7 @@ public sealed class HapticsManagerMe : Component
     /// <summary>The device that vibrates, such as a game controller.</summary>
     public IHapticsMe? impl { get; set; }
 
-    /// <summary>The strength of all vibrations, from 0 to 1.</summary>
+    /// <summary>The overall strength of vibrations, from 0 to 1.</summary>
     public float strength { get; init; } = 0.7f;
 
     public bool IsEnabled { get; private set; }

@@ -8,7 +8,7 @@ public sealed class HapticsSettingsUIMe : Component
 
     public required SceneObject hapticsOffMe { get; init; }
 
-    /// <summary>Buttons that play a test vibration. Hidden if no connected game controller can vibrate.</summary>
+    /// <summary>Buttons that play a test vibration. Hidden if vibrations are off, or if no connected game controller can vibrate.</summary>
     public required SceneObject VibrationTestButtons { get; init; }
 
     protected override void OnEnabled() => RefreshVisualMe();

@@ -3,7 +3,7 @@ namespace Tarnvik.Feedback;
 /// <summary>The row in the settings that turns the game controller's vibration on and off, with buttons for testing it.</summary>
 internal sealed class VibrationSettingsRow : Image
 {
-    /// <summary>The vibrations that the player can test, from weak to strong. Stronger ones have larger buttons.</summary>
+    /// <summary>The vibrations that the player can test, from the least to the most important. More important ones have larger buttons.</summary>
     private static readonly string[] testVibrationNames = ["SoftTap", "Match", "Combo", "Fail", "BigWin"];
 
     public VibrationSettingsRow() : base("Vibration", Skin.Row.SpriteName)

@@ -40,7 +40,9 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
         return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
-    /// <summary>Shows a bomb's explosion and returns true. If that fails, or for other special pieces, shows at most a ring and returns false.</summary>
+    /// <summary>
+    /// If no shock wave is shown, shows a simpler explosion or a ring. Returns true if a bomb's explosion is visible, so that the caller needn't draw one.
+    /// </summary>
     private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
         if (isWaveShown) return kind == JuiceImpactKind.Bomb;

@@ -54,8 +54,10 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
             && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner),
                 static (effects, bombs) => effects.ShowColorBombPair(bombs.owner, bombs.partner));
 
-    /// <summary>Shows the effects of a special piece that goes off. Returns false if the caller must show a simple ring instead.</summary>
-    /// <param name="radius">The radius of the explosion, in cells.</param>
+    /// <summary>
+    /// Shows the effects of a special piece that goes off. Returns false if no shock wave is shown, so that the caller can show a simpler effect.
+    /// </summary>
+    /// <param name="radius">The radius of a bomb's explosion, in cells.</param>
     public static bool Pulse(FieldBoard? board, Vector2 position, JuiceImpactKind kind, int radius, bool isCombo) =>
         TryShowEffect(board, "Juice26 wave fallback: ", (position, kind, radius, isCombo), static (effects, impact) =>
             effects.ShowBoosterImpact(impact.position, impact.kind, impact.radius, impact.isCombo));

@@ -13,7 +13,9 @@ internal sealed class PieceFragmentEffects(JuiceImpact24 effects, ShockWaves wav
     /// <summary>The angle between two fragments. The golden angle spreads any number of them evenly.</summary>
     private const float DegreesBetweenFragments = 137.5f;
 
-    /// <summary>The maximum number of large fragments per piece. Further fragments are small and fly faster.</summary>
+    /// <summary>
+    /// The maximum number of large fragments per piece. Further fragments fly faster. They are also smaller if two combined colour bombs clear the board.
+    /// </summary>
     private const int LargeFragmentsPerPiece = 4;
 
     /// <summary>The acceleration at which fragments fall, in cells per second squared.</summary>

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Glowing rings that spread from explosions: orange for bombs, and rainbow-coloured for colour bombs.</summary>
+/// <summary>Glowing rings that spread from explosions: rainbow-coloured for colour bombs, and orange for other special pieces.</summary>
 internal sealed class ShockWaves
 {
     private const int MaxWaves = 6;

@@ -8,7 +8,7 @@ internal static class SpecialPiecePairSounds
     private const float SecondSoundDelaySeconds = 0.12f;
 
     /// <summary>
-    /// Two pieces of the same kind have the same sound, so the second one is played a fifth higher. Other intervals would clash with the music.
+    /// Two pieces of the same kind have the same sound, so the second one is played a fifth higher. This interval stays in tune with the music.
     /// </summary>
     private static readonly float secondSoundPitch = PentatonicScale.Pitch(3);
 

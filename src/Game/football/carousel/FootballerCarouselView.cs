@@ -33,7 +33,7 @@ internal sealed class FootballerCarouselView : Element
 
     public FootballerCarousel Carousel { get; }
 
-    /// <summary>Raised when another character is selected, or when the selected one is unlocked.</summary>
+    /// <summary>Raised when the player turns to another character or to the trophies, and when a character may have been unlocked.</summary>
     public Signal Changed { get; } = new();
 
     public void ChangePage(Action turnPage)

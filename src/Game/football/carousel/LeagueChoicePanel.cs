@@ -36,7 +36,7 @@ internal sealed class LeagueChoicePanel : Image
 
     public Signal Changed { get; } = new();
 
-    /// <summary>True while no match can be started. The panel is then dark and ignores taps.</summary>
+    /// <summary>True while the lobby shows the player's trophies instead of a character. The panel is then dark and ignores taps.</summary>
     public bool IsDisabled
     {
         set => (disabledOverlay.Active, IsTouchable) = (value, !value);

@@ -2,7 +2,7 @@ namespace Tarnvik.Football;
 
 public enum ChestSlotState { Empty, Locked, Counting, Open }
 
-/// <summary>One of the four slots for won chests. The countdown to open a chest continues while the game is closed.</summary>
+/// <summary>One of the four slots for won and free chests. The countdown to open a chest continues while the game is closed.</summary>
 public readonly record struct ChestSlot(int Number)
 {
     private static KeyValueStorage Storage => World.Current.Storage;

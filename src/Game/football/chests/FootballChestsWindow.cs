@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows the player's football chests: four slots for won chests, and below them the free chest.</summary>
+/// <summary>Shows the four slots with the player's football chests, and below them the next free chest.</summary>
 internal sealed class FootballChestsWindow : Dialog
 {
     private readonly StadiumScene stadium;

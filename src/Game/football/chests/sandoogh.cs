@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Manages the football chests: four slots for won chests, and a free chest every two days.</summary>
+/// <summary>Manages the football chests: four slots for won and free chests, and a free chest every two days.</summary>
 public static class sandoogh
 {
     private const int FreeChestIntervalSeconds = 172_800;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Makes a chest's image pulsate.</summary>
+/// <summary>Makes a chest's image pulse twice when the player has too few gems to open the chest.</summary>
 public sealed class sandughMotion1 : Component, IUpdate
 {
     private const float speed_scale_cube = 1, MinScale = 0.4f, RestingScale = 0.6f;

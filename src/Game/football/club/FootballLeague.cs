@@ -21,7 +21,7 @@ public sealed record FootballLeague(int Number, string Name, int UnlockLevel, in
 
     public bool IsOpen => FootballCareer.tajrobeLevel >= UnlockLevel;
 
-    /// <summary>The entry fee, or 0 in the first league for players who can't pay. Otherwise, these players could never win gems.</summary>
+    /// <summary>The entry fee, or 0 in the first league for players who can't pay. Otherwise, these players couldn't play any league match.</summary>
     public int EntryFeeAfterDiscount => Number == 1 && Wallet.Gems.Amount < EntryFee ? 0 : EntryFee;
 
     public static FootballLeague RecommendedForPlayer => All.LastOrDefault(static league => league.IsOpen && Wallet.Gems.Amount > league.EntryFee) ?? All[0];

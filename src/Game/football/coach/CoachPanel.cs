@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>Almost stops the game's time while the coach is talking.</summary>
 internal sealed class morabi() : TimeFreeze("coach");
 
-/// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
+/// <summary>Shows the football coach with a speech bubble. The button shows the next message, or closes the panel after the last one.</summary>
 internal sealed class CoachPanel : Element
 {
     /// <summary>While the last message is shown, the message counter holds one of these codes. The next press of the button performs the action.</summary>

@@ -35,7 +35,7 @@ internal sealed class DefendersView : Element
         }
     }
 
-    /// <summary>The part of the goalmouth that the player must hit for the level's missions.</summary>
+    /// <summary>The zone of the goal that the player must hit for the level's missions.</summary>
     public int ShotTargetZone { get; }
 
     public IReadOnlyList<Element> RemainingDefenders => remainingDefenders;

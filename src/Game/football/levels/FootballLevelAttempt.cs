@@ -40,7 +40,8 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     public void CountDribble() => Add(MissionKind.Dribbles);
 
     /// <summary>
-    /// Returns the zone of the goal that the player must hit for the missions. All missions share it, so that one shot can count for several.
+    /// Returns the zone of the goal that the player must hit for some kinds of missions. These missions share the zone, so that one shot can count for
+    /// several.
     /// </summary>
     public int ChooseTargetZone(RandomStream random) =>
         missions.Max(static mission => mission.GoalZone) is > 0 and var missionZone ? missionZone : random.NextInRange(1, PenaltyShot.GoalZoneCount + 1);

@@ -31,7 +31,7 @@ internal sealed class FootballLevelBriefing : Dialog
 
     /// <param name="isStarLit">Returns whether the star for a mission is lit. The mission is null for the first star, which the player earns by winning the
     /// level.</param>
-    /// <param name="animatesStars">If true, the stars appear one by one. This doesn't work while the game is paused.</param>
+    /// <param name="animatesStars">If true, the stars appear one by one. If false, all of them are visible at once.</param>
     public static Column CreateMissionRows(FootballLevelAttempt attempt, Func<Mission?, bool> isStarLit, bool animatesStars = true)
     {
         var rows = new Column("missions") { ChildSpacing = 8 };

@@ -53,7 +53,8 @@ internal sealed class FootballLevelRunner : Component
         shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.",
             () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
         shootout.PrepareKick(isOurKick: true);
-        // The introduction begins with a close view of the goal. Hide the mascot, who stands beside the pitch, until the introduction is over.
+        // In the first level, the introduction begins with a close view of the goal. Hide the mascot, who stands beside the pitch, until the introduction
+        // is over.
         mascot.Alpha = 0;
         yield return FootballLevelIntro.showOption(stadium, shootout, attempt.Plan.Level);
         mascot.FadeTo(1, 0.3f);
@@ -84,7 +85,7 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // PrepareKick ends the effects of all cards. Call it only after a kick, so that the player doesn't lose unused cards.
+        // PrepareKick ends the effects of all cards. Call it only after a kick: if the time ran out before the kick, active cards still work in extra time.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var targetZone = attempt.ChooseTargetZone(random);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The buttons for the three help cards in football levels. If the player doesn't own a card, its button offers the card for sale.</summary>
+/// <summary>The buttons for the three help cards in football levels. If the player doesn't own an unlocked card, its button offers the card for sale.</summary>
 internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shootout, int level)
 {
     private const float ButtonSize = 104;

@@ -23,7 +23,7 @@ public static class taraaz
     public static FootballLevelPlan CreateLevelPlan(int level, int firstLevelWithRandomDifficulty, RandomStream random)
     {
         if (level <= firstLevels.Length) return generat_1to20(level);
-        // Require one goal more than the table says, because a level with a single goal would be over too soon.
+        // Add one goal to the base number, because a level with a single goal would be over too soon.
         var goalCount = 1 + marahel_mgr.minGoal_marhale(level);
         return new(level, 8 + 9 * goalCount, generat_tarkibHA(level, goalCount, level >= firstLevelWithRandomDifficulty, random));
     }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>A football match that plays by itself, for players who haven't chosen a team yet.</summary>
+/// <summary>A football match that plays by itself. Players can watch it before they choose a team.</summary>
 internal static class DemoMatch
 {
     public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.ChangeSceneWhileCovered(() =>

@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>The screen after a football match. It shows the result and the prizes.</summary>
 internal sealed class MatchResultScreen : Element
 {
-    /// <summary>The opacity of prizes that the player would only have got for a win.</summary>
+    /// <summary>The opacity of prizes that the player didn't get, because the match wasn't won or there was no free slot for the chest.</summary>
     private const float MissedPrizeOpacity = 0.45f;
 
     private readonly StadiumScene stadium;

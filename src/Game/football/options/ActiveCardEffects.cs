@@ -24,7 +24,7 @@ public sealed class ActiveCardEffects
 
     public bool Has(KickEffects effects) => (Effects & effects) != 0;
 
-    /// <summary>Ends the effects of all cards. Called before each kick and before celebrations.</summary>
+    /// <summary>Ends the effects of all cards, and resets the celebration to the default one.</summary>
     public void all_option_false()
     {
         Effects = DefaultEffects | KickEffects.total_dirble_extra_bezan;

@@ -20,6 +20,6 @@ public enum KickEffects
     total_Ball_enfejar_ghoal_shodan = 1 << 16,
     total_shoot_sade_bezan = 1 << 17, total_shoot_bargardoon_bezan = 1 << 18, total_shoot_acrobat_bezan = 1 << 19,
 
-    // The player's first kick, which a lesson explains. It always scores.
+    // The first kick in the player's first practice match. A lesson explains this kick, and it always scores.
     TutorialKick = 1 << 20,
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows messages in front of the football pitch: large text for the result of a kick, and small notices for other events.</summary>
+/// <summary>Shows messages in front of the football pitch: large text for turns and results, and small notices, such as for the opponent's cards.</summary>
 internal sealed class FootballPitchMessages : Element
 {
     private static readonly TextStyle goodNewsTextStyle = TextStyles.LargeAmount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };

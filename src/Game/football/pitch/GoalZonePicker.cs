@@ -16,7 +16,7 @@ internal sealed class GoalZonePicker : Element
         Add(GoalArea);
     }
 
-    /// <summary>An area that covers all zones of the goal. Lessons use it to point at the whole goal.</summary>
+    /// <summary>An area that covers all zones of the goal. A lesson highlights this area.</summary>
     public Element GoalArea { get; } = new Element("whole") { Size = (608, 296) }.At(360, 590);
 
     /// <summary>0 if the player hasn't chosen a zone of the goal yet.</summary>

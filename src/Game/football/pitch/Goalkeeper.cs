@@ -34,7 +34,7 @@ internal sealed class Goalkeeper : Image
         Offset = StartPosition;
     }
 
-    /// <summary>Makes the goalkeeper dive to a zone of the goal within 0.3 seconds. With zone 0, he doesn't move.</summary>
+    /// <summary>Makes the goalkeeper dive to a zone of the goal within 0.3 seconds. With zone 0, he doesn't dive.</summary>
     public void Dive(int zone)
     {
         if (zone == 0) return;
@@ -70,7 +70,7 @@ internal sealed class Goalkeeper : Image
         }).WithEase(Easings.InQuad).WithDelay(0.36f);
     }
 
-    /// <summary>Makes the goalkeeper droop and shake his head after a goal. Does nothing if he lies on the ground.</summary>
+    /// <summary>Makes the goalkeeper droop and shake his head after a goal. Does nothing if he lies on the ground or didn't dive.</summary>
     public void ShowDisappointment()
     {
         if (staysUpright) World.Current.Tweens.CallAfter(0.4f, Droop, this);

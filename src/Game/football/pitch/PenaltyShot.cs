@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 public enum ShotResult { Goal, Saved, Wide, KickerFell, TooLate }
 
 /// <summary>The result of a kick, which is decided before the kick is shown.</summary>
-/// <param name="BallZone">The zone that the ball flies to. 0 if there was no kick.</param>
+/// <param name="BallZone">The zone that the kicker aims at, even if he misses the goal or falls. 0 if the player was too late.</param>
 /// <param name="KeeperZone">The zone that the goalkeeper dives to. 0 if he doesn't dive.</param>
 public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int KeeperZone)
 {
@@ -33,7 +33,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     public bool IsGoal => Result == ShotResult.Goal;
 
     /// <param name="zone">The zone that the player has chosen. 0 if the player was too late.</param>
-    /// <param name="keeperGuessBonus">Raises the goalkeeper's chance of guessing the right zone. Depends on the defenders in front of the goal.</param>
+    /// <param name="keeperGuessBonus">Added to the goalkeeper's chance of guessing the right zone. Each defender raises this value. It can be negative.</param>
     public static PenaltyShot DecidePlayerKick(int zone, KickEffects effects, float keeperGuessBonus, RandomStream random)
     {
         if (zone == 0) return new(ShotResult.TooLate, 0, 0);

@@ -51,7 +51,7 @@ internal sealed class ShootoutScreen : Element
     /// <summary>If true, the countdowns for the kick and for the level are paused, for example while the player reads an explanation.</summary>
     public bool stop_timeMarhale { get; set; }
 
-    /// <summary>True until the player has taken the first kick, which a lesson explains. This kick always scores.</summary>
+    /// <summary>True during the player's first practice until the player has taken a kick, which a lesson explains. This kick always scores.</summary>
     public bool IsTutorialKick { get; set; }
 
     public PenaltyShot LastShot { get; private set; }
@@ -132,13 +132,13 @@ internal sealed class ShootoutScreen : Element
     {
         foreach (var cardButton in CardButtonLayer.Children.ToArray())
         {
-            // Only remove buttons that can still be tapped. The button of a card that was just played removes itself after its animation.
+            // Keep the button of a card that was just played. It can't be touched any more, and removes itself after its animation.
             if (cardButton is Element { IsTouchable: true }) cardButton.Destroy();
         }
     }
 
     /// <summary>Adds a pause button to the screen. The back key presses this button, too.</summary>
-    /// <param name="leaveWarning">The text in the pause window. It says what the player loses by leaving.</param>
+    /// <param name="leaveWarning">The text in the pause window. It says what happens if the player leaves.</param>
     /// <param name="createTaskList">Creates a list of the level's tasks for the pause window. Null if there is none.</param>
     public void AddPauseButton(float x, float y, string leaveWarning, Func<Column>? createTaskList = null)
     {
@@ -148,7 +148,7 @@ internal sealed class ShootoutScreen : Element
         BackKeyAction = button.ClickIfUsable;
     }
 
-    /// <summary>Removes the pause button and disables the back key. Called as soon as the result of the match or level is certain.</summary>
+    /// <summary>Removes the pause button and disables the back key. Called as soon as the match is over or the level is won.</summary>
     public void RemovePauseButton()
     {
         HudLayer.Find("btn_pause")?.Destroy();

@@ -103,7 +103,7 @@ internal sealed class EscapeLevelView : Image
 
     public Tween MoveHeroToStep(int step)
     {
-        // Hide the text that explains the task. The player knows the task by now, and the next steps appear at this position.
+        // Hide the text that explains the task. The player knows the task by now, and the text would soon cover the climbing hero.
         stepProgressBars[step - 1].Active = taskLabel.Active = false;
         return Hero.JumpTo(GetStepPosition(step));
     }

@@ -68,7 +68,7 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
     {
         var top = SurfaceY - CrestHeight;
         painter.DrawRect(new SKRect(0, top + WaveHeight - 2, Width, Height + WaveHeight), liquidColor);
-        // Neighbouring waves overlap by less than a pixel. The syrup is translucent, so a wider overlap would be visible as a dark strip.
+        // Neighbouring waves overlap by less than a pixel. Their crests are translucent, so a wider overlap would be visible as a strip.
         for (var x = -(float)(World.Current.Clock.GameTime * FlowSpeed % WaveWidth); x < Width; x += WaveWidth)
             painter.DrawSprite(waveSprite, SKRect.Create(x, top, WaveWidth + 0.05f, WaveHeight), Color.White);
     }

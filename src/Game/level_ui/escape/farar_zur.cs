@@ -157,7 +157,7 @@ public sealed class farar_zur : Component, IEscapeGame
     private void ShowResult(bool escaped)
     {
         if (!escaped) Manager.cashChallenge.Fail();
-        // Report the end of the escape with the same reasons as in normal levels, because the server rejects unknown reasons.
+        // Report the end of the escape with the same reasons as in normal levels, because a real server may reject unknown reasons.
         if (escaped) Manager.AttemptRecorder?.Finish("win", "targets_complete", 0);
         else Manager.AttemptRecorder?.Finish("loss", "game_over", 0);
         Manager.chalesh_fararZur_Active = false;

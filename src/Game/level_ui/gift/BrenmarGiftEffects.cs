@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Draws the sparkles of the start gift as one mesh of fixed size, so that the animation allocates no memory.</summary>
+/// <summary>Draws the sparkles of the start gift as one mesh of limited size, so that the animation allocates no memory.</summary>
 public sealed class BrenmarGiftEffects
 {
     private const int ShapeSizeInPixels = 32, ShapeCount = 3;
@@ -112,7 +112,8 @@ public sealed class BrenmarGiftEffects
     }
 
     /// <summary>
-    /// Returns the index of an unused particle. If there is none, returns the oldest, or null if <paramref name="canReplaceOthers"/> is false.
+    /// Returns the index of an unused particle. If there is none, returns the particle that is closest to the end of its life, or null if
+    /// <paramref name="canReplaceOthers"/> is false.
     /// </summary>
     private int? FindParticleSlot(bool canReplaceOthers)
     {

@@ -16,7 +16,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// </summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>The last board that got a gift, stored so that no board gets two gifts.</summary>
+    /// <summary>The last board on which a gift has started, even if it was cancelled. Stored so that no board gets two gifts.</summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 
@@ -42,7 +42,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>Raised when the gift animation has finished or was cancelled. The argument is the number of special pieces placed on the board.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
-    /// <summary>False for early levels, riddles, levels with a tutorial, and boards without random pieces.</summary>
+    /// <summary>False for riddles, levels with a tutorial, boards without random pieces, and levels that the settings exclude.</summary>
     public bool CanLevelHaveGift => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
         && !ShouldSkipTutorialLevel
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));

@@ -26,7 +26,7 @@ internal static class WinStreakWarning
             Components = [warning],
         };
 
-        // How many wins in a row the player would lose by leaving. 0 if only progress in an event would be lost, null if nothing would be lost.
+        // How many wins in a row the player would lose by leaving. 0 if only the wins in a row of an event would be lost, null if none would be lost.
         int? AtStake() => gift.StreakWinsAtRisk is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.CanLevelEndFlagStreak ? 0 : null;
     }
 }

@@ -11,7 +11,10 @@ public sealed record GameplayAdviceTopic(string Name, string SpriteName, string 
     /// <summary>If true, the advice is shown in every level that has this topic, even if the player knows it.</summary>
     public bool IsAlwaysShown { get; init; }
 
-    /// <summary>Returns false once the advice is no longer useful, for example when all sugar is gone. Null if the advice is always useful.</summary>
+    /// <summary>
+    /// Returns false once the advice is no longer useful, for example when all sugar is gone. Null if the advice is always useful, or if
+    /// <see cref="LevelAdviceBar"/> itself checks whether the object or piece is still on the board.
+    /// </summary>
     public Func<LevelManager, bool>? IsStillRelevant { get; init; }
 
     public string Key { get; } = $"met_{Name}";
@@ -71,7 +74,7 @@ public static class GameplayAdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>The sprites shown in tips about these objects. For all other objects, the tip shows the icon of the level's goal.</summary>
+    /// <summary>The sprites shown in tips about these objects, because their goal icons look different. Tips about other objects show the goal icon.</summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",
@@ -85,7 +88,7 @@ public static class GameplayAdviceTopics
         ["nest"] = "nest_body_0",
     };
 
-    /// <summary>Topics that appear if their condition applies to the board. Sorted by the level in which the player first meets them.</summary>
+    /// <summary>Topics that appear if their condition applies to the board. Roughly sorted by the level in which the player first meets them.</summary>
     private static readonly (GameplayAdviceTopic Topic, AdviceCondition Condition)[] topicsWithConditions =
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), CreateAdviceConditionForBlock(SquareTypes.SugarSquare)),
@@ -130,7 +133,7 @@ public static class GameplayAdviceTopics
     private static readonly GameplayAdviceTopic stripedPieceTopic = new(
         "made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
 
-    /// <summary>Advice for special pieces. Players need it early, because these pieces often appear by chance, long before the lessons about them.</summary>
+    /// <summary>Advice for special pieces. Players need it early, because these pieces often appear by chance before the lessons about them.</summary>
     private static readonly Dictionary<ItemsTypes, GameplayAdviceTopic> specialPieceTopics = new()
     {
         [ItemsTypes.HORIZONTAL_STRIPED] = stripedPieceTopic,
@@ -140,7 +143,7 @@ public static class GameplayAdviceTopics
         [ItemsTypes.MULTICOLOR] = new("made_colour_bomb", "multicolor", "بمب رنگی! با هر مهرهای جابهجایش کنی، آن رنگ میترکد"),
     };
 
-    /// <summary>Returns all topics that apply to a board: first the topics about its objects, then the general topics.</summary>
+    /// <summary>Returns all topics that apply to a board: first the topics about its objects, such as vases, then all others.</summary>
     public static IEnumerable<GameplayAdviceTopic> FindTopics(LevelData level, FieldData board) => board.mechanics
         .Select(GetTopic)
         .OfType<GameplayAdviceTopic>()

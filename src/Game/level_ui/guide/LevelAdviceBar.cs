@@ -109,7 +109,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         return null;
     }
 
-    /// <summary>True if the object or piece that the advice explains is covered or has left the board.</summary>
+    /// <summary>True if the advice isn't useful now, for example because the object that it explains is covered or has left the board.</summary>
     private bool IsTopicIrrelevant(GameplayAdviceTopic topic)
     {
         if (GameplayAdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
@@ -119,7 +119,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         foreach (var placed in currentBoard.fieldData.mechanics)
         {
             if (!GameplayAdviceTopics.IsTopicForObject(placed, topic)) continue;
-            // A bird that has been freed must still reach the exit, so keep showing the advice about birds.
+            // Birds outside a cage must still reach the exit, so keep showing the advice about birds and cages.
             if (placed.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling && objects.Birds.Count > 0) return false;
             wasOnBoard = true;
         }

@@ -7,7 +7,9 @@ namespace Tarnvik.LevelUi;
 /// <summary>The lessons of the first levels, in which a hand demonstrates a swap.</summary>
 public sealed class HandTutorial : SwipeLesson
 {
-    /// <param name="CreatedPiece">The special piece that the demonstrated swap creates. NONE if it creates no special piece.</param>
+    /// <param name="CreatedPiece">
+    /// The special piece that the demonstrated swap creates. NONE if it creates no special piece. HORIZONTAL_STRIPED stands for both kinds of striped pieces.
+    /// </param>
     private sealed record SpecialPieceLesson(string Text, ItemsTypes CreatedPiece, bool CombinesSpecialPieces = false);
 
     private static readonly Dictionary<int, SpecialPieceLesson> lessonsByLevel = new()
@@ -23,7 +25,7 @@ public sealed class HandTutorial : SwipeLesson
     /// <summary>The pieces that are matched or combined by the demonstrated swap.</summary>
     private List<Item> shownPieces = [];
 
-    /// <summary>True if the player has won the last level that has a lesson, and so knows all special pieces.</summary>
+    /// <summary>True if the player has won the last level with one of these lessons, and so knows all special pieces.</summary>
     public static bool AreLessonsCompleted => Main_marhaleHA.WonLevelCount >= lessonsByLevel.Keys.Max();
 
     private static SpecialPieceLesson? CurrentLesson => lessonsByLevel.GetValueOrDefault(LevelManager.THIS.currentLevel);

@@ -14,7 +14,7 @@ public static class LevelLessons
         LevelManager.OnLevelLoaded += levelLoadedHandler;
     }
 
-    /// <summary>True if this level begins with a lesson for players who haven't won it yet.</summary>
+    /// <summary>True if this level begins with a lesson. Most lessons are only for players who haven't won the level yet.</summary>
     public static bool HasLesson(int level) => level == JellyOpeningHint.Level || HandTutorial.HasLesson(level);
 
     private static void AddLessonIfNeeded()

@@ -4,7 +4,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Decides which levels are unlocked, and opens the chosen level. Static members serve callers that have no reference to the map.</summary>
+/// <summary>Decides which levels are unlocked, and opens the start window of a level. Static members serve callers that have no reference to the map.</summary>
 public sealed partial class LevelsMap
 {
     private sealed class MapEvents
@@ -81,15 +81,15 @@ public sealed partial class LevelsMap
     }
 
     /// <summary>Opens the start window of the next level or of the next round of the cup, unless the player is already doing something else.</summary>
-    /// <param name="delaySeconds">The time until the window opens.</param>
+    /// <param name="delaySeconds">The shortest time until the window opens.</param>
     public static void ScheduleLevelStartMenu(float delaySeconds = 0) =>
         pendingLevelStartMenuCoroutine.Value = World.Current.Coroutines.Start(OpenLevelStartMenuWhenReady(delaySeconds));
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
     /// <summary>
-    /// Waits up to 0.3 seconds until the player releases the map, then opens the next level's start window. <see cref="OpenLevelStartMenu"/> does nothing if
-    /// the player is still pressing.
+    /// Opens the next level's start window as soon as the player isn't pressing. The window stays closed if the player drags the map or presses for more than
+    /// 0.3 seconds.
     /// </summary>
     internal static IEnumerator OpenLevelStartMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {

@@ -97,7 +97,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     // ---- levels
 
-    /// <summary>Updates all levels and the player's pin. After a win, the pin moves from the won level to the next.</summary>
+    /// <summary>Updates all levels and the player's pin. After a win, the pin moves to the last unlocked level from the level before it.</summary>
     public void Reset()
     {
         UpdateMapLevels();

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Creates the cup at the end of the road. Players who have won all levels can tap it to play old levels again.</summary>
+/// <summary>Creates the cup at the end of the road. Tapping the cup chooses an old level, which is played again in the current round of the cup.</summary>
 public static class MapCup
 {
     public static SceneObject Create(int levelCount) => new("cup_select_level")

@@ -25,7 +25,7 @@ public sealed class MapFeatureIcon : Element
         });
     }
 
-    /// <summary>Shows the name of the feature, or the time until the feature ends.</summary>
+    /// <summary>Shows the name of the feature or its current state, such as the remaining time.</summary>
     public Label Caption { get; }
 
     /// <summary>Set this active while the feature has something for the player to do, such as a reward to collect.</summary>

@@ -9,13 +9,13 @@ public sealed class MapLandscape
     /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
-    /// <summary>The height of the map below the first tile, in world units. Without this margin, the road would begin at the edge of the screen.</summary>
+    /// <summary>The height of the map below the first tile, in world units. Without this margin, level 1 would be at the edge of the screen.</summary>
     private const float BottomMargin = 1.6f;
 
     /// <summary>Neighbouring background images overlap by this height, in world units, to hide gaps. A larger overlap would visibly shift the road.</summary>
     private const float TileOverlapHeight = 0.001f;
 
-    /// <summary>The colour of the sky in each background image. The borders at the sides of a wide app window use the same colour.</summary>
+    /// <summary>A sky colour that suits each background image. The sky is only visible in the borders at the sides of a wide app window.</summary>
     private static readonly Color[] skyColors =
     [
         Color.FromHex("#A8ECD8"), Color.FromHex("#FFD48C"), Color.FromHex("#FFB4C0"), Color.FromHex("#FFB080"), Color.FromHex("#C8DCFF"),
@@ -46,7 +46,7 @@ public sealed class MapLandscape
     public MapLandscape(SceneObject root, int levelCount)
     {
         this.root = root;
-        // Add one more tile than needed, so that the road doesn't seem to end after the last level.
+        // Add one more tile than the levels need. The road continues there, and the cup stands there if the last level is at the top of its tile.
         tileCount = (levelCount + LevelsPerTile - 1) / LevelsPerTile + 1;
         root.Add(new Canvas("CanvasSides", order: -SortingOrder) { IsTouchable = false, Children = [sideDecorations] });
     }

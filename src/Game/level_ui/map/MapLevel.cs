@@ -3,7 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The round button of a level on the map. It shows the level's number, stars and difficulty, or a lock.</summary>
+/// <summary>The round button of a level on the map. It shows the level's difficulty, and either a lock or the level's number and stars.</summary>
 public sealed class MapLevel : MapLevelButton
 {
     private const float Size = 0.88f;
@@ -63,7 +63,7 @@ public sealed class MapLevel : MapLevelButton
         if (IsActive) Draw();
     }
 
-    /// <summary>Called when the player's pin reaches a level that has just been unlocked.</summary>
+    /// <summary>Called when the player's pin has moved to this level after a win, even if the level was already unlocked before.</summary>
     public void PlayUnlockAnimation()
     {
         visual?.Pulse(0.3f, 0.4f);
@@ -78,7 +78,9 @@ public sealed class MapLevel : MapLevelButton
 
     protected override void OnDisabled() => ResetScale();
 
-    /// <summary>Creates the sprites of the button. Only called for visible levels, because most levels of the long road are never seen.</summary>
+    /// <summary>
+    /// Creates the sprites of the button if they are missing or outdated. Not called for inactive buttons, which are outside the visible part of the map.
+    /// </summary>
     private void Draw()
     {
         if (!needsRedraw) return;

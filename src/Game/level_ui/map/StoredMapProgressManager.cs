@@ -39,7 +39,10 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     public string GetLevelKey(int level) => Player.GetLevelStarsKey(level);
     public string GetScoreKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.Score");
 
-    /// <summary>Returns 0 for a level that hasn't been won. Level 0 doesn't exist, but counts as won with one star, so that level 1 is unlocked.</summary>
+    /// <summary>
+    /// Returns 0 for a level that hasn't been won. Level 0 doesn't exist, but counts as won with one star, because <see cref="GetLastLevel"/> begins its search
+    /// there.
+    /// </summary>
     public int LoadLevelStarsCount(int level) => level == 0 ? 1 : Storage.GetInt(GetLevelKey(level));
 
     public int GetLastLevel()

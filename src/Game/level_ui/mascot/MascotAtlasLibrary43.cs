@@ -15,7 +15,7 @@ public sealed record MascotAtlasLibrary43
     public int stressMoves { get; init; } = 5;
     public int stressSeconds { get; init; } = 30;
 
-    /// <summary>The minimum time between two cheers of the mascot, in seconds.</summary>
+    /// <summary>The minimum time between two cheers of the mascot, in seconds. Cheers after a payment ignore this limit.</summary>
     public float cheerCooldown { get; init; } = 6;
 
     public static MascotAtlasLibrary43? Load() => OptionalSettingsFile<MascotAtlasLibrary43>.Read(Path);

@@ -9,7 +9,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public const int LookDownFrameIndex = 10;
 
     /// <summary>
-    /// <c>PaidCheerSeconds</c> is the duration of the mascot's cheer after a payment. <c>PaidSmileSeconds</c> prolongs the smile in this cheer.
+    /// The mascot's cheer after a payment lasts for <c>PaidCheerSeconds</c> plus <c>PaidSmileSeconds</c>. The second part prolongs the smile in this cheer.
     /// </summary>
     private const float PaidCheerSeconds = 0.55f, PaidSmileSeconds = 0.2f;
     private const int CheerFrameCount = 37, FirstSmileFrame = 15, LastSmileFrame = 27;
@@ -94,7 +94,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         ShowFrame(frameIndex);
     }
 
-    /// <summary>Called at the end of an animation. Returns true if the same animation starts again, or false if another one follows.</summary>
+    /// <summary>Called at the end of an animation. Returns true if the same animation starts again, or false if another one or a still image follows.</summary>
     private bool TryRepeatSequence(float totalSeconds)
     {
         if (IsResting && clock >= nextBlink && Begin("idle_blink", "blink")) return false;

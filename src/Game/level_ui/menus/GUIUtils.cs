@@ -36,7 +36,7 @@ public static class GUIUtils
         if (isChestWaiting) MenuReference.THIS?.ReturnToMainPage?.Invoke();
     });
 
-    /// <summary>Restarts a won level. If the star chest is full, the player must open it first, because further stars would be lost.</summary>
+    /// <summary>Restarts a won level. If the star chest is full, returns to the main page instead, where the player must open the chest first.</summary>
     internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         LevelManager.THIS.LeaveLevel();

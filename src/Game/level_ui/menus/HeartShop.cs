@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Creates the window in which a player without hearts can wait for the next one or refill all hearts for coins.</summary>
+/// <summary>Creates the window in which the player can wait for the next heart or refill all hearts for coins.</summary>
 internal static class HeartShop
 {
     public static Window Build()

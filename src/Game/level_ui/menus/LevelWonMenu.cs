@@ -97,7 +97,7 @@ internal static class LevelWonMenu
         heartCostImage.Size = (58, 58);
         heartCostImage.IsTouchable = false;
         replayButton.Add(heartCostImage);
-        // If the star chest is full, this button opens the chest instead of the level. This costs no heart, so hide the price.
+        // If the star chest is full, this button leads to the chest on the main page instead. This costs no heart, so hide the price.
         replayButton.Add(new VisibilityEvents { Opened = () => heartCostImage.Active = !NewlyWonStars.WillChestBeFull });
         return replayButton;
     }

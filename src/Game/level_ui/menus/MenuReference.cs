@@ -30,7 +30,9 @@ public sealed class MenuReference : Component
     /// <summary>True while a window is open or closing. The map behind it then ignores taps.</summary>
     public bool IsMenuOpen => IsAnyWindowOpen(includeClosing: true);
 
-    /// <summary>True while a window is open. Becomes false as soon as the window begins to close, so that the buttons around the map reappear.</summary>
+    /// <summary>
+    /// True while a window is open. Most windows no longer count when they begin to close, so that the buttons around the map reappear early.
+    /// </summary>
     public bool ShouldHideMapControls => IsAnyWindowOpen(includeClosing: false);
 
     protected override void OnCreated() => instance.Value = this;

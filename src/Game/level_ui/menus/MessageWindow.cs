@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Shows a short message in front of all other windows, until the player closes it.</summary>
+/// <summary>Shows a short message until the player closes it. The message appears in front of all other windows except the coin shop.</summary>
 public static class MessageWindow
 {
     private static readonly PerWorldValue<Canvas?> openMessageCanvas = new();

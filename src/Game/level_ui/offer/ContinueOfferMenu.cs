@@ -1,8 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Creates the window that offers to continue a lost level. It shows the goals that haven't been reached, and the price for more moves or time.
-/// </summary>
+/// <summary>Creates the window that offers to continue a lost level. It shows the goals that haven't been reached, and the price for continuing.</summary>
 internal static class ContinueOfferMenu
 {
     public static Window Build()

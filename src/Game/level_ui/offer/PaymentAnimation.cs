@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Animates the payment for continuing a level. The player's coins count down in front of the board while the level is paused.</summary>
+/// <summary>
+/// Animates the payment for continuing a level. The player's coins count down in front of the board. Meanwhile, moves are blocked and the level's timer stops.
+/// </summary>
 public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCounter, int coinsBefore, int coinsAfter) : Component, IUpdate
 {
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Continues a lost level after the player has paid with coins or a booster.</summary>
+/// <summary>Takes the player's payment, which is either coins or a booster, and continues the lost level.</summary>
 public sealed partial class PreFailed
 {
     private const float ButtonPressSeconds = 0.12f;

@@ -65,7 +65,8 @@ internal static class LevelBottomPanel
     }
 
     /// <summary>
-    /// Highlights the active booster, and shows a text that explains how to use it. If no move is possible on the board, asks the player to use a booster.
+    /// Highlights the active booster, and shows a text that explains how to use it. If no move is possible and the board can't be shuffled, asks the player to
+    /// use a booster.
     /// </summary>
     private sealed class ActiveBoosterDisplay(LevelManager manager, BoostIcon[] icons, Element hintPanel, Label hintLabel) : Component, IUpdate
     {

@@ -15,12 +15,12 @@ public sealed class ProgressBarScript : Component, IUpdate
     /// </summary>
     private const float LastStarPositionRatio = 0.985f;
 
-    /// <summary>The delay before the second star lights up if one move earns two stars. It lets the player notice both.</summary>
+    /// <summary>The delay before the next star lights up if one move earns several stars. It lets the player notice each of them.</summary>
     private const double SecondsBetweenStars = 0.25;
 
     private readonly Image[] stars = new Image[3];
 
-    /// <summary>For each star, how full the bar is when the score earns that star, from 0 to 1.</summary>
+    /// <summary>The position of each star, as a fraction of the bar's width. The bar reaches a star when the score earns that star.</summary>
     private readonly float[] starPositions = new float[3];
 
     private int litStarCount, shownScore = -1;

@@ -14,7 +14,9 @@ public sealed class TargetGUIGroup : Component
     /// <summary>Describes the goals in words. Null if the row only shows icons.</summary>
     public Label? description { get; init; }
 
-    /// <summary>If true, goals that the player has reached are hidden. Used in the windows that appear after a lost level.</summary>
+    /// <summary>
+    /// If true, goals that the player has reached are hidden. Used in the window that offers to continue the level, and in the one after a lost level.
+    /// </summary>
     public bool ShowsOnlyUnmetGoals { get; init; }
 
     /// <summary>If true, each icon has its own dark background. Needed in windows with a light background.</summary>

@@ -18,7 +18,7 @@ public sealed class CurrencyBurst : Element
     private Point counterIconPosition;
     private float elapsedSeconds;
 
-    /// <param name="counterTag">The tag of the counter's icon, to which the coins, gems or hearts fly.</param>
+    /// <param name="counterTag">The tag of the icon to which the coins, gems or hearts fly, for example the coin counter's icon.</param>
     public CurrencyBurst(string name, string spriteName, int iconCount, string counterTag, string arrivalSoundName) : base(name)
     {
         this.sprite = World.Current.Assets.GetSprite(spriteName);

@@ -83,7 +83,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
 
 public sealed class get_one_coin() : FlyingCurrency(CurrencyBar.CoinIconTag, "coin", "coin");
 
-/// <summary>A bought coin that flies to the coin counter in the shop window. The shop on the main page uses <see cref="get_one_coin"/> instead.</summary>
+/// <summary>A bought coin that flies to the coin counter in the shop window. The shop tab of the main page uses <see cref="get_one_coin"/> instead.</summary>
 public sealed class get_one_coin_morvCanvas() : FlyingCurrency(ShopCoinIconTag, "coin", "coin", 1600)
 {
     public const string ShopCoinIconTag = "iconSekkeShop_BigCanvas";
@@ -93,7 +93,10 @@ public sealed class get_one_gem() : FlyingCurrency(CurrencyBar.GemIconTag, "gem"
 
 public sealed class get_one_heart() : FlyingCurrency(CurrencyBar.HeartIconTag, "heart_life", "heart");
 
-/// <summary>Launches several coins, gems or hearts one after the other. They start at this component's element and fly to their counter.</summary>
+/// <summary>
+/// Launches a coin, gem or heart that flies from this component's element to its counter. If <see cref="Count"/> is more than 1, launches several, one after
+/// the other.
+/// </summary>
 public abstract class CurrencyEmitter(Func<FlyingCurrency> createFlyingCurrency) : Component
 {
     public int Count { get; init; } = 1;

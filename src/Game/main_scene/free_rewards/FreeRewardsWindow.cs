@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A reward that the player can get for free.</summary>
-/// <param name="CreateWaitingText">Returns the text that is shown while the reward isn't ready. It says when the reward will be available.</param>
+/// <param name="CreateWaitingText">Returns the text that is shown while the reward isn't ready, for example how often the player can get it.</param>
 /// <param name="Open">Opens the screen where the player gets the reward.</param>
 public sealed record FreeReward(string Name, string SpriteName, string Title, Func<string> CreateWaitingText, Func<bool> IsReady, Action Open);
 

@@ -37,7 +37,7 @@ public sealed class Drag : Component, IDragHandler
         placeHolder = null;
         Item.IgnoresParentLayout = false;
         Item.Offset = default;
-        // Make the item touchable only in the next frame. Until then, the drop event must reach the row under the item.
+        // The item is untouchable while it is dragged, so that the drop event reaches the row under the item. Make the item touchable again in the next frame.
         CallAfter(0, () => Item.IsTouchable = true);
         DragStartedOrEnded.Raise(false);
     }

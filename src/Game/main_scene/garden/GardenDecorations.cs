@@ -1,8 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// The decorations in the garden of the main page. One of three variants is chosen at random at each visit: none, hot-air balloons, or lanterns that the player
-/// can rearrange.
+/// The decorations in the garden of the main page. One of three variants is chosen at random at each visit: none, a hot-air balloon, or lanterns that the
+/// player can rearrange. New players see no decorations.
 /// </summary>
 public static class GardenDecorations
 {

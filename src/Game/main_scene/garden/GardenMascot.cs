@@ -43,7 +43,7 @@ public sealed class GardenMascot : Element
         {
             Anchor = Anchor.Stretch, Pivot = (0.5f, 1), Components = [flipbook, AnimationPlayer, animator, new selectAnim(animator, greetingAnimations.Length)],
         });
-        // The greeting needs a large sprite sheet. Load it a moment after the page has opened, so that the page appears without delay.
+        // The greeting needs two large sprite sheets. Load them a moment after the page has opened, so that the page appears without delay.
         AnimationPlayer.CallAfter(GreetingDelaySeconds / 2, static () => World.Current.Assets.PreloadSpriteSheets("mascot_glad", "mascot_glad_end"))
             .UseRealTime();
         AnimationPlayer.CallAfter(GreetingDelaySeconds, Greet).UseRealTime();

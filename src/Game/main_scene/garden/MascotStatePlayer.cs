@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Plays the mascot's animations by their names. After the last one, the mascot returns to <see cref="Idle"/>.</summary>
+/// <summary>Plays the mascot's animations by their names. After the last one, the mascot returns to <see cref="Idle"/>, unless that animation loops.</summary>
 public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateUpdate
 {
     /// <summary>The name of the idle animation, in which the mascot breathes, blinks and looks around.</summary>

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Shows a lesson: darkens everything except one control, and points at it with a hand. Any press or Escape closes the lesson.</summary>
+/// <summary>Shows a lesson: darkens everything except one control, and points at it with a hand. A press anywhere or Escape closes the lesson.</summary>
 internal sealed class LessonSpotlight : Canvas
 {
     private const float CutoutPadding = 14, SmallControlWidth = 180, FadeSeconds = 0.18f, MinShownSeconds = 0.5f;

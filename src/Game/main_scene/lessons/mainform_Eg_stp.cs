@@ -68,7 +68,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         return mainPageLessons;
     }
 
-    /// <summary>Registers a lesson that runs its own action, for example opens a window. Other lessons point at a control on the page.</summary>
+    /// <summary>Registers a lesson that runs its own action, for example opens a window. Most other lessons point at a control on the page.</summary>
     public void RegisterLesson(string name, Action showLesson) => featureLessonActions.Add(name, showLesson);
 
     protected override void OnStart()
@@ -91,7 +91,10 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         if (targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == button) lessons.MarkLessonDone(lesson);
     }
 
-    /// <summary>Shows one lesson at each visit to the page, unless several windows have already opened automatically.</summary>
+    /// <summary>
+    /// Shows at most one lesson at each visit to the page, and none if several windows have already opened automatically. The lesson about the full star
+    /// chest may follow later.
+    /// </summary>
     private IEnumerator ShowDueLessons()
     {
         if (!Storage.HasKey(LastOfferedLevelKey)) MarkLevelsAsOffered();
@@ -108,7 +111,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     private eventEg_struc? FindDueLesson() => lessons.PostponedLessons.FirstOrDefault(lesson => !IsControlMissing(lesson))
         ?? lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker
             ? IsChestLessonDue
-            // Check all levels reached since the last visit to this page, because the player may have won several.
+            // Also check lower levels. The player may have won several since the last visit, and earlier visits may have left lessons.
             : level >= Math.Min(Storage.GetInt(LastOfferedLevelKey), Player.HighestLevel) && level <= Player.HighestLevel);
 
     private eventEg_struc? FindDueChestLesson() => lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker && IsChestLessonDue);

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>An icon on the main page that opens the game's page on a social network. The server can hide it.</summary>
+/// <summary>An icon on the main page that opens the game's page on a social network. The icon is hidden until the server enables it.</summary>
 public static class SocialNetworkIcon
 {
     /// <summary>The key under which the game stores whether to show this icon. The server's last decision applies until the server sends a new one.</summary>

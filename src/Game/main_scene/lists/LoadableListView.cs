@@ -49,7 +49,7 @@ public sealed class LoadableListView : Element
         set => emptyListLabel.Text = value;
     }
 
-    /// <summary>Requests the list from the server. Visible rows stay until the new ones arrive.</summary>
+    /// <summary>Requests the list from the server. Visible rows stay until new ones arrive or the request fails.</summary>
     /// <param name="createRows">Creates the rows from the response. A <see cref="FormatException"/> counts as a failed request.</param>
     public void LoadRows(group_mgr server, ServerRequest request, Func<ServerRecord[], IEnumerable<ListRow>> createRows)
     {

@@ -9,8 +9,8 @@ public readonly record struct ListRow(float Height, Func<Element> Build);
 public sealed class VirtualListView : Element
 {
     /// <summary>
-    /// <see cref="ListEdgePadding"/> is the space above the first row and below the last one. Rows are created when they are less than <see cref="PreloadDistance"/>
-    /// away from the visible area.
+    /// <see cref="ListEdgePadding"/> is the space above the first row and below the last one. Rows are created when they are less than
+    /// <see cref="PreloadDistance"/> away from the visible area.
     /// </summary>
     private const float ListEdgePadding = 8, PreloadDistance = 120;
 
@@ -60,7 +60,7 @@ public sealed class VirtualListView : Element
     private void UpdateVisibleRows()
     {
         var (from, to) = (Scroll.ScrollOffset - PreloadDistance, Scroll.ScrollOffset + Scroll.Height + PreloadDistance);
-        // Don't use foreach here, because creating a row may add further rows to the list.
+        // Don't use foreach here. Otherwise, a row that adds further rows to the list while it is created would cause an error.
         for (var i = 0; i < rowSlots.Count; i++)
         {
             var slot = rowSlots[i];

@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The loading screen at the start of the game. It shows a tip, creates a new player if there is none, and then opens the main page.</summary>
+/// <summary>
+/// The loading screen at the start of the game. It shows a tip, creates a new player if there is none, and then opens the main page. The screen is also
+/// shown when the player tries to reconnect to the server.
+/// </summary>
 /// <param name="storeNewPlayerDefaults">Stores the initial values of features that this module has no access to.</param>
 public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Action storeNewPlayerDefaults) : Component, IUpdate
 {
@@ -16,7 +19,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
 
     private double startTime;
 
-    /// <summary>True from the start of the game until the main page has been shown for the first time.</summary>
+    /// <summary>True from the start of the loading screen until the first refresh of the main page.</summary>
     public static bool login_shode { get => isMainPageUnseen.Value; set => isMainPageUnseen.Value = value; }
 
     /// <summary>Prepares the stored data when the game is launched. OnCreated runs before OnStart, in which other components read the data.</summary>

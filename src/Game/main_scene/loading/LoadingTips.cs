@@ -19,7 +19,10 @@ public static class LoadingTips
         [16] = "هر مرحله را میتوانی دوباره بازی کنی تا سه ستاره بگیری.",
     };
 
-    /// <summary>Returns the number of the tip to show, which changes with each start of the game. Numbers without a tip are skipped.</summary>
+    /// <summary>
+    /// Returns the number of the tip to show. The tips take turns from one start of the game to the next. A number without a tip is replaced by the next one
+    /// that has a tip.
+    /// </summary>
     public static int ChooseTipNumber(int gameStartCount) => (gameStartCount % 17) switch
     {
         < 0 => 1,

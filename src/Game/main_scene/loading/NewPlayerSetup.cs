@@ -7,7 +7,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Creates a guest player at the first start of the game, or completes a setup that was interrupted.</summary>
 public static class NewPlayerSetup
 {
-    /// <summary>The key under which the player's name is stored. If there is no name, the player is new.</summary>
+    /// <summary>The key of a second copy of <see cref="Player.Name"/>. If this copy is missing, the player is new.</summary>
     internal const string PlayerNameKey = "currUser25";
 
     /// <summary>The invite code of every new player. It is replaced by a personal code when the player registers or decides to stay a guest.</summary>

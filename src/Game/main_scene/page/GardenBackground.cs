@@ -35,7 +35,7 @@ public sealed class GardenBackground : Element
 
     public GardenLandscape Landscape { get; private set; }
 
-    /// <summary>True while the garden changes to another landscape. No window may open during this time, because a window would hide the animation.</summary>
+    /// <summary>True while the garden changes to another landscape. Queued windows wait during this time, because they would hide the animation.</summary>
     public bool IsChangingLandscape { get; private set; }
 
     /// <summary>Changes to another landscape: the old one sinks out of view, the sky changes its colour, and the new one rises.</summary>

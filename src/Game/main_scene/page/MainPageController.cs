@@ -46,7 +46,10 @@ public sealed class MainPageController : Component, IUpdate
         Windows.CanOpenPriorityWindows = () => IsHomeViewIdle && !LevelResultSequence.HasStartedShowingResults;
     }
 
-    /// <summary>The sprite sheets that always stay in memory. All others are unloaded when the player returns to the home tab.</summary>
+    /// <summary>
+    /// The sprite sheets that stay in memory while the main page is open. All others are unloaded when the player returns to the home tab or closes a
+    /// window there.
+    /// </summary>
     public static string[] AlwaysLoadedSpriteSheetNames => [
         .. GardenBackground.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks",
         .. SideDecorations.RequiredSpriteSheets];
@@ -61,7 +64,7 @@ public sealed class MainPageController : Component, IUpdate
 
     public GardenBackground Garden { get; } = new();
 
-    /// <summary>Opens the level scene or reloads the main page.</summary>
+    /// <summary>Opens another scene, such as the levels, or reloads the main page.</summary>
     public Main_marhaleHA SceneLoader { get; } = new();
 
     // ---- extension points: features add their tabs, windows and icons here
@@ -84,7 +87,7 @@ public sealed class MainPageController : Component, IUpdate
         return icon;
     }
 
-    /// <summary>Adds an element to the garden, which is the home tab's background. The element's centre is placed at the position.</summary>
+    /// <summary>Adds an element to the view of the home tab, in front of the garden. The element's centre is placed at the position.</summary>
     public T PlaceInGarden<T>(GardenPosition position, T element) where T : Element
     {
         main_form.Add(element.WithCentreAt(position.Anchor, position.Offset));

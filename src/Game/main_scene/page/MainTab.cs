@@ -1,8 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A tab at the bottom of the main page.</summary>
-/// <param name="BackgroundShiftName">The name of the position to which the garden in the background moves while the tab is open. <see cref="motion_navarPaiin"/>
-/// defines these positions.</param>
+/// <param name="BackgroundShiftName">The name of the position to which the garden in the background moves while the tab is open.
+/// <see cref="motion_navarPaiin"/> defines these positions.</param>
 public sealed record MainTab(string Name, string Text, string SpriteName, string BackgroundShiftName)
 {
     public static readonly MainTab Shop = new("shop", "فروشگاه", "shop", "shop");

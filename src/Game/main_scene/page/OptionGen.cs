@@ -34,7 +34,7 @@ public sealed class OptionGen(MainPageController page) : Component
         !PlayerRegistrationFlags.IsFlagOn(PlayerRegistrationFlags.NeedsNameRegistrationKey)
             || !PlayerRegistrationFlags.IsFlagOn(PlayerRegistrationFlags.NeedsGuestRegistrationKey);
 
-    /// <summary>Raised when a refresh of the main page begins. The value is true for the first refresh after the start of the game.</summary>
+    /// <summary>Raised when a refresh of the main page begins. The value is true for the first refresh after the loading screen.</summary>
     public Signal<bool> RefreshStarted { get; } = new();
 
     /// <summary>Raised at the end of a refresh, before the player's data is sent to the server. Not raised if the account is locked.</summary>

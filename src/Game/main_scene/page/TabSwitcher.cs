@@ -1,6 +1,8 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The views of the main page's tabs. One of them is visible at a time. Each is created when its tab is first opened, and kept after that.</summary>
+/// <summary>
+/// The views of the main page's tabs. One of them is open at a time. Except for the home view, each is created when its tab is first opened, and then kept.
+/// </summary>
 public sealed class TabSwitcher : Element
 {
     /// <summary>The time between a click on a tab and the change to its view. Meanwhile, the tab's press animation is played.</summary>

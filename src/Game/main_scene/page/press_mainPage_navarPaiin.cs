@@ -34,7 +34,7 @@ public sealed class press_mainPage_navarPaiin : Component
         }
         finally
         {
-            // If the bar is hidden during the animation, the coroutine is stopped. Only the finally block still runs then, and makes the tabs usable again.
+            // If the bar is hidden during the animation, the coroutine is stopped. The finally block still runs then, so that later presses can be animated.
             isAnimating = false;
             MarkChosenTab(pressedTab ?? tabParts);
         }

@@ -67,7 +67,9 @@ public sealed class RatingPrompt(LevelMapUi levelMapUi) : Component
         RunCoroutine(ContinueToLevelAfterPrompt(window));
     }
 
-    /// <summary>Waits until the rating window is closed, then opens the window of the level that the player was about to start.</summary>
+    /// <summary>
+    /// Waits until the rating window is closed. Then opens the next level's start window, if the player came from the main page by pressing the start button.
+    /// </summary>
     private static IEnumerator ContinueToLevelAfterPrompt(Window window)
     {
         while (window.Active) yield return null;

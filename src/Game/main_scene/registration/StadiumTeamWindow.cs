@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// </summary>
 internal static class StadiumTeamWindow
 {
-    /// <summary>The teams that the player can choose. Their order must not change, because the index of the chosen team is stored.</summary>
+    /// <summary>The teams that the player can choose. Their order must be the same as in the stadium, because the index of the chosen team is stored.</summary>
     private static readonly (string Name, string Crest)[] teams =
         [("نعنا", "fb_crest_mint"), ("آلو", "fb_crest_plum"), ("عسل", "fb_crest_honey")];
 

@@ -2,7 +2,9 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Shows <see cref="Reminders"/> that are due, while no window covers the main page. Also adds the switch for reminders to the settings.</summary>
+/// <summary>
+/// Shows <see cref="Reminders"/> that are due, while the home tab is open and no window covers it. Also adds the switch for reminders to the settings.
+/// </summary>
 public sealed class ReminderDisplay(MainPageController page) : Component
 {
     private const float ReminderDisplaySeconds = 4;

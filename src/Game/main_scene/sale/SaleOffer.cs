@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>A special offer that the server has sent.</summary>
+/// <summary>A special offer from the server or from the settings file.</summary>
 /// <param name="ContentAmounts">The amounts of coins, gems, normal shields, strong shields, hours of unlimited hearts, and cards that freeze the goalkeeper, in
 /// this order. The shields and these cards are used in the stadium, a game about penalty shoot-outs.</param>
 /// <param name="packWithTime">The duration of the offer in hours. 0 means that it has no time limit.</param>

@@ -47,7 +47,7 @@ public sealed class sale_mgr : Component
     }
 
     /// <summary>
-    /// Replaces the current offer with the one in the server's record. If the record is invalid or says that the offer is hidden, nothing changes.
+    /// Replaces the current offer with the one in the server's record. If the record is invalid or has no visible offer, the current offer stays.
     /// </summary>
     public void insatiate_Panel_offer(ServerRecord record)
     {

@@ -17,10 +17,10 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// <summary>The token that identifies the last purchase.</summary>
     private string qev_Token = "";
 
-    /// <summary>The log of all calls to the store and their results, latest line first.</summary>
+    /// <summary>The log of the store's responses, latest first.</summary>
     public string txtResult { get; private set; } = "";
 
-    /// <summary>Raised with the product's index after the player has received a product. The shop then animates the new coins.</summary>
+    /// <summary>Raised with the product's index after the player has received a product. The shop or a special offer can then animate the new coins.</summary>
     public Signal<int> ProductGranted { get; } = new();
 
     /// <summary>Returns whether the player is buying in the main page's shop. Only the report to the server uses this information.</summary>
@@ -129,7 +129,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
             if (product.IsPack && !IsShopVisible()) Storage.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);
-            // Send the reports after the product has been given, because they contain what the player owns now.
+            // Send the reports after the product has been given, because one of them contains the player's new number of coins.
             var server = Server;
             // Besides sending a report, this call gives the player tickets for the ten-step challenge.
             server.startCreateNewChalesh_kharid(product.PriceRials, product.Id);

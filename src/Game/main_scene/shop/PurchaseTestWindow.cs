@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Lets developers test the connection to an app store: checks purchases, and shows the log of all calls.</summary>
+/// <summary>Lets developers test the connection to an app store: checks purchases, and shows the store's responses.</summary>
 internal static class PurchaseTestWindow
 {
     public static void AddButtonToSettings(MainPageController page, InAppQev purchaseHandler)

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The shop. It is a tab of the main page, and also a window that opens when the player has too few coins for something.</summary>
+/// <summary>The shop. It is a tab of the main page, and also a window that opens, for example, when the player has too few coins.</summary>
 public sealed class Shop
 {
     private readonly Lazy<ShopView> shopView;

@@ -10,7 +10,7 @@ public sealed record ShopSettings
     public int playtimePrimary { get; init; }
 
     /// <summary>
-    /// How much credit players get each day, in rials. They use it instead of money in the built-in store. The special value 0 makes all products free.
+    /// The value of one waiting day in the trial store, in rials. Players get one waiting day for each day that passes. 0 makes all products free.
     /// </summary>
     public int RialsADay { get; init; } = 50_000;
 

@@ -3,11 +3,12 @@ using Tarnvik.Progression;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// The products of the shop, arranged in rows. Used by the shop's tab on the main page, and by the shop window that opens when the player has too few coins.
+/// The products of the shop, arranged in rows. Used by the shop's tab on the main page, and by the shop window, which opens, for example, when the player
+/// has too few coins.
 /// </summary>
 public sealed class ShopView : Element
 {
-    // The images of the product cards have a transparent border, 4 units wide, so the visible gaps are wider than this constant.
+    // The images of the product cards have a narrow transparent border, so the visible gaps are wider than this constant.
     private const float ShelfWidth = 688, Gap = 6;
 
     private static readonly TextStyle amountStyle = TextStyles.BodyText with { FontSize = 38 };

@@ -17,8 +17,8 @@ public static class WaitingDaysBalance
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
-    /// <summary>A purchase in the trial store. Players get one credit each day and pay with these credits, which the code calls days.</summary>
-    /// <param name="BalanceBefore">The player's credits before the purchase. Any credits above <see cref="MaxBalanceDays"/> are lost.</param>
+    /// <summary>A purchase in the trial store, where the player pays with waiting days.</summary>
+    /// <param name="BalanceBefore">The player's waiting days before the purchase. Days above <see cref="MaxBalanceDays"/> are lost.</param>
     private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
     {
         public int BalanceAfter => Math.Min(BalanceBefore, MaxBalanceDays) - PriceDays;
@@ -50,17 +50,18 @@ public static class WaitingDaysBalance
             var (purchaseDay, priceDays) = (Storage.GetInt(OldPurchaseDayKey), Storage.GetInt(OldPriceKey));
             // In old saves, the player's balance is the number of days since a start day. Each purchase moved the start day forward by its price.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Storage.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
-            // If the device's clock was wrong, the purchase may have a future date. Then add an entry for today, from which the balance can be calculated.
+            // If the purchase has a future date, the device's clock was wrong and the balance from the old save is unreliable. Add an entry that starts a new
+            // balance today.
             return purchaseDay <= TodayDayNumber
                 ? [lastPurchase]
                 : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
-    /// <summary>The credits that the player can spend in the trial store. The code calls them days, because the player gets one each day.</summary>
+    /// <summary>The number of waiting days that the player can spend. Can be negative after the device's clock was set back.</summary>
     public static int AvailableDays =>
-        // Also subtract purchases with a future date, even if the result is negative. Otherwise, players could set the clock ahead, buy something and set the
-        // clock back without paying.
+        // Also subtract purchases with a future date, so that players can't avoid paying by changing the clock. Together, these purchases can cost more than
+        // the maximum, so apply the maximum last.
         Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
@@ -69,19 +70,20 @@ public static class WaitingDaysBalance
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
     /// <summary>
-    /// Stores a new player's balance. Each stored purchase contains a balance, so this method stores a purchase with the price 0. The caller must save
-    /// <see cref="Storage"/>.
+    /// Stores today's balance if there is no stored purchase from today or earlier. The balance is stored as a purchase with the price 0. The caller must
+    /// save <see cref="Storage"/>.
     /// </summary>
     public static void InitializeBalance()
     {
         if (!Storage.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
     }
 
-    /// <summary>Pays for a product with the player's credits, which the code calls days. The caller must save <see cref="Storage"/>.</summary>
+    /// <summary>Pays for a product with waiting days. The caller must save <see cref="Storage"/>.</summary>
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // If the device's clock was set ahead, some purchases have a future date. Today's purchase also lowers the balances stored in these purchases.
+        // If the device's clock was set ahead, some purchases have a future date. Lower the balances stored in them by today's price, and by the days above the
+        // maximum, which are lost.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [
@@ -92,13 +94,13 @@ public static class WaitingDaysBalance
         ];
     }
 
-    /// <summary>Returns the player's balance, which grows by one each day. Ignores the maximum balance and purchases with a future date.</summary>
+    /// <summary>Returns the player's balance, which grows by one each day. Doesn't apply the maximum or subtract purchases with a future date.</summary>
     private static int CalculateUncappedBalance(StoredPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].BalanceAfter + TodayDayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.BalanceBefore
-            // A new player can buy the cheapest product at once, without saving credits first.
+            // A new player can buy the cheapest product at once, without waiting first.
             : CalculatePriceInDays(cheapestProduct);
     }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A store where products cost credits instead of money. The player gets one credit for each day of waiting.</summary>
+/// <summary>A store where products cost waiting days instead of money. The player gets one waiting day for each day that passes.</summary>
 public sealed class WaitingDaysPurchaseService : IPurchaseService
 {
     private const int ProductNotOwnedErrorCode = 8, UnknownProductErrorCode = 10;
@@ -40,7 +40,7 @@ public sealed class WaitingDaysPurchaseService : IPurchaseService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Storage.BeginBatch();
-            // This store takes no money. Players get one credit each day and pay with these credits, which the code calls days.
+            // This store takes no money. Players pay with waiting days instead, because coins would be worthless if products were free.
             WaitingDaysBalance.SpendDays(WaitingDaysBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

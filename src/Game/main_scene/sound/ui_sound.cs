@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Plays the sounds of cards, chests and rewards on the main page.</summary>
+/// <summary>Plays the sounds of cards, chests and rewards on the main page and in the football game.</summary>
 public sealed class ui_sound() : UiSoundPlayer("coin_card", "heart_card", "", "", "", "", "chest_opens", "", "", "", "coins", "cups", "experience")
 {
     public const int ChestOpeningSoundIndex = 6, CoinsSoundIndex = 10, CupsSoundIndex = 11, ExperienceSoundIndex = 12;

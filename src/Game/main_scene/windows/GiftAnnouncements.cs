@@ -1,6 +1,8 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Shows a window for each gift that the player has received. If the player leaves before a window opens, it opens at the next visit.</summary>
+/// <summary>
+/// Shows a window for each gift that <see cref="AnnounceGift"/> has stored. If the player leaves before the window opens, the window opens at the next visit.
+/// </summary>
 public sealed class GiftAnnouncements(WindowStack windows) : Component
 {
     private const string UnseenGiftsKey = "gifts_untold";

@@ -1,7 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Blocks touches and keys while the game waits for the server. It becomes visible only after a short delay, so that the player doesn't notice short waits.
+/// Blocks touches and the Escape key while the game waits for the server. The panel becomes visible only after a short delay, so that the player doesn't
+/// notice short waits.
 /// </summary>
 public sealed class ServerWaitPanel : Canvas
 {

@@ -9,7 +9,7 @@ public sealed class MechanicBirdItem : Item, IItemInterface
 
     public override bool IsExplodable => false;
 
-    // Other pieces fall out of the board at exit cells. A bird stays on the exit cell until it takes off and flies to its goal.
+    // Fruits leave the board at exit cells. A bird stays on the exit cell until it takes off and flies to its goal.
     protected override bool CanLeaveAtExits => false;
 
     public void Destroy(Item? piece, Item? swapPartner)

@@ -33,7 +33,7 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>Returns the position of a lantern in its chain. By default, a chain goes row by row, from left to right.</summary>
+    /// <summary>Returns the number by which the lanterns of a chain are sorted. By default, a chain goes row by row, from left to right.</summary>
     private int GetRelayOrder(MechanicInstance relayLantern) => relayLantern.Placement is { relayOrder: > 0 } placement
         ? placement.relayOrder
         : relayLantern.Placement.column + field.fieldData.maxCols * relayLantern.Placement.row + 1;

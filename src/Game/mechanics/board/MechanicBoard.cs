@@ -15,7 +15,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     public FieldBoard field { get; private set; } = null!;
 
-    /// <summary>The objects on this board, such as vases. Birds are listed separately.</summary>
+    /// <summary>The objects of this board, such as vases, including those that have been cleared. Birds are listed separately.</summary>
     public IReadOnlyList<MechanicInstance> Instances => instances;
 
     public IReadOnlyList<MechanicBird> Birds => birds;
@@ -23,7 +23,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Raised after a hit on an object. If the hit makes an item fly to the level's goal counter, the event is raised when the item arrives.</summary>
+    /// <summary>Raised after a successful hit on an object. If an item or animal flies to the level's goal, the event is raised on arrival.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);

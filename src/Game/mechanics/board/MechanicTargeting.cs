@@ -58,7 +58,9 @@ public static class MechanicTargeting
 
     // ---- goals
 
-    /// <summary>Returns whether a hit on this cell advances a goal. A hit on a cover also counts if an object below the cover belongs to a goal.</summary>
+    /// <summary>
+    /// Returns whether a hit on the object in this cell helps to reach a goal. A hit on a cover also counts if an object below the cover belongs to a goal.
+    /// </summary>
     public static bool CanHitAdvanceGoal(Square cell)
     {
         if (cell.Mechanic.NullIfDestroyed() is not { } top) return false;

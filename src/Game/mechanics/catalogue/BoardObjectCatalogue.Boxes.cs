@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class BoardObjectCatalogue
 {
-    /// <summary>Functions that create the objects that the player breaks or empties hit by hit, such as a vase or a cupboard.</summary>
+    /// <summary>Functions that define the objects that the player breaks or empties hit by hit, such as a vase or a cupboard.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> boxObjectFactories = new()
     {
         ["nougat"] = static spriteSet => new()

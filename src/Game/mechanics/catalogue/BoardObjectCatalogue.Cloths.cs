@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class BoardObjectCatalogue
 {
-    /// <summary>Functions that create the cloths and roller blinds that cover a part of the board.</summary>
+    /// <summary>Functions that define the cloths and roller blinds that cover a part of the board.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> coveringObjectFactories = new()
     {
         ["strawblind"] = static spriteSet => new()
@@ -33,7 +33,7 @@ internal static partial class BoardObjectCatalogue
         blindHem = spriteSet["hem"],
     };
 
-    /// <summary>Creates a cloth that covers cells. Each hit on a cell removes one layer of the cloth there, until the cell is free.</summary>
+    /// <summary>Defines a cloth that covers cells. Each hit on a cell removes one layer of the cloth there, until the cell is free.</summary>
     private static MechanicDefinition CreateCellCoverDefinition(
         BoardObjectSprites spriteSet, int hitsPerCell, string goalId, string displayName, string description) => new()
         {

@@ -8,7 +8,7 @@ internal static partial class BoardObjectCatalogue
 {
     private const string NightingaleGoalId = "tarnvik.nightingales";
 
-    /// <summary>Functions that create the animals that the player frees, feeds or brings down to an exit of the board.</summary>
+    /// <summary>Functions that define the animals that the player frees, feeds or brings down to an exit of the board.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> creatureObjectFactories = new()
     {
         ["bird"] = static spriteSet => new()

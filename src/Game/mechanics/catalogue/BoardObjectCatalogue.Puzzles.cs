@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class BoardObjectCatalogue
 {
-    /// <summary>For each puzzle object, a function that creates its definition. Puzzle objects need hits with the right colour, order or timing.</summary>
+    /// <summary>For each puzzle object, a function that creates its definition. Most of these objects need the right colour, order or timing of hits.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleObjectFactories = new()
     {
         ["carousel"] = static spriteSet => new()

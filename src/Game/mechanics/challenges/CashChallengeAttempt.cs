@@ -14,7 +14,7 @@ public sealed class CashChallengeAttempt
     /// <summary>True while collected items are counted. False, for example, after the level is lost.</summary>
     public bool Open { get; private set; }
 
-    /// <summary>The number of the current attempt. <see cref="Add"/> ignores items that were collected in an earlier attempt.</summary>
+    /// <summary>The number of the current attempt. <see cref="Add"/> ignores items that were collected in an earlier attempt but arrive late.</summary>
     public uint Generation { get; private set; }
 
     public void Begin(bool enabled, string? eventId, int step)

@@ -20,7 +20,7 @@ public static class CashChallengeCounting
         manager.AddCashChallengeUnits(ColorBombChallengeStep, 1, manager.CashChallengeGeneration);
     }
 
-    /// <summary>Counts a colour bomb that was created during play. Bombs that are placed before play starts don't count.</summary>
+    /// <summary>Counts a colour bomb that was created during play. Bombs that are placed before play starts count only when they are used.</summary>
     public static void CreatedRainbow77(Item? bomb)
     {
         if (LevelManager.THIS.NullIfDestroyed() is { GameStatus: GameState.Playing }) Rainbow(bomb);

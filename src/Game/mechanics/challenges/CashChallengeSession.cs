@@ -37,8 +37,7 @@ public sealed class CashChallengeSession
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
     /// <summary>
-    /// The storage key for the number of items, such as stars, that the player has collected for this challenge step. The main page later adds them to the
-    /// step's progress.
+    /// The storage key for progress that the player has made in won levels, such as collected stars. The main page later adds this progress to the step.
     /// </summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
@@ -73,14 +72,15 @@ public sealed class CashChallengeSession
     }
 
     /// <summary>
-    /// Saves the challenge progress made since the last call. Called when the level is won, and again after the celebration, which can add more progress.
+    /// Saves the challenge progress made since the last call. Called for the first win of a level or cup round, and again after the celebration, which can add
+    /// more progress.
     /// </summary>
     public void Win(LevelManager manager, SavedWinStars winProgress)
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step changed during the level. Check the step only in the first save, because this save can move the player
-        // to the next step.
+        // Discard the progress if the event or the step changed during the level. Check the step only in the first save, because
+        // this save can complete the step.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {

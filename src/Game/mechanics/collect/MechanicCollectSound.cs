@@ -5,7 +5,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Plays the sounds of collected items and breaking objects, with a minimum time before the same sound is repeated.</summary>
 public static class MechanicCollectSound
 {
-    /// <summary>If two items arrive within this time, the second item's sound has a higher pitch.</summary>
+    /// <summary>The pitch of the sounds rises only if the next item arrives within this time.</summary>
     private const double MaxSecondsBetweenRisingArrivals = 1.5;
 
     private const int MaxRisingPitchStep = 5;
@@ -22,7 +22,7 @@ public static class MechanicCollectSound
 
     public static void Takeoff() => Play(ref lastSoundTimes.Value.Takeoff, 0.1, static sounds => sounds.swish.FirstOrDefault());
 
-    /// <summary>Plays the sound of an item that arrives at its goal. If several items arrive in quick succession, the pitch rises with each of them.</summary>
+    /// <summary>Plays the sound of an item that arrives at its goal. If several items arrive in quick succession, the pitch rises up to a limit.</summary>
     public static void Arrival()
     {
         var lastTimes = lastSoundTimes.Value;

@@ -25,7 +25,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     private float frameTime = -1;
     private bool disabled77;
 
-    /// <summary>The number of sparkles that have been created so far.</summary>
+    /// <summary>The number of sparkles in memory. Faded sparkles are reused, so there are never more than <see cref="Capacity"/>.</summary>
     public int Allocated { get; private set; }
 
     private static float Now => (float)World.Current.Clock.GameTime;

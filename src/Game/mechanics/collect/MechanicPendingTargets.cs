@@ -2,14 +2,14 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Stores which pieces are flying to the icon of a goal. A piece counts towards the goal only when it arrives.</summary>
+/// <summary>Stores which marshmallows are flying to the icon of a goal. A marshmallow counts towards the goal only when it arrives.</summary>
 public sealed class MechanicPendingTargets
 {
     public sealed record Ticket(SpriteRenderer Renderer, Sprite? Sprite, FieldBoard? Field);
 
     private readonly List<Ticket> tickets = [];
 
-    /// <summary>Records that a piece has started its flight to a goal. Returns null if the piece is already flying.</summary>
+    /// <summary>Records that a marshmallow has started its flight to a goal. Returns null if the marshmallow is already flying.</summary>
     public Ticket? Reserve(SpriteRenderer? renderer, FieldBoard? field)
     {
         if (renderer == null || Contains(renderer)) return null;
@@ -18,7 +18,7 @@ public sealed class MechanicPendingTargets
         return ticket;
     }
 
-    /// <summary>Records that a piece's flight to a goal has ended. Returns false if this was already recorded.</summary>
+    /// <summary>Records that a marshmallow's flight to a goal has ended. Returns false if this was already recorded.</summary>
     public bool Release(Ticket ticket)
     {
         var ticketIndex = tickets.FindIndex(candidate => ReferenceEquals(candidate, ticket));
@@ -28,7 +28,7 @@ public sealed class MechanicPendingTargets
     }
 
     /// <summary>
-    /// Returns whether the piece that this renderer shows is flying to a goal. A renderer can be reused for another piece, so its sprite is compared too.
+    /// Returns whether this renderer shows a marshmallow that is flying to a goal. The renderer may show something else by now, so its sprite is compared too.
     /// </summary>
     public bool Contains(SpriteRenderer renderer)
     {

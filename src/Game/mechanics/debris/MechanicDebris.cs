@@ -11,7 +11,7 @@ public sealed partial class MechanicDebris : Renderer
 
     /// <summary>
     /// Each frame can create up to <see cref="FrameBudget"/> fragments. If fewer than this minimum are left, the fragments of further broken objects wait for
-    /// the next frame.
+    /// a later frame.
     /// </summary>
     private const int MinFrameBudgetForBurst = 4;
 
@@ -43,7 +43,7 @@ public sealed partial class MechanicDebris : Renderer
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    /// <summary>The number of broken objects whose fragments will only be created in a later frame.</summary>
+    /// <summary>The number of broken objects whose fragments are waiting to be created in a later frame.</summary>
     public int PendingBurstCount => queuedBursts.Count;
 
     public int CountActivePieces(float now) => pieces.Count(piece => !IsPieceExpired(piece, now));
@@ -58,7 +58,9 @@ public sealed partial class MechanicDebris : Renderer
 
     // ---- creating fragments
 
-    /// <summary>Creates the fragments of a broken object, or postpones them if this frame has already created too many.</summary>
+    /// <summary>
+    /// Creates the fragments of a broken object. If this frame has already created too many, they are postponed, or left out if they would appear too late.
+    /// </summary>
     /// <param name="effectStrength">The strength of the effect. 1 is normal.</param>
     public void Emit(in BreakEffectInfo breakInfo, float cellHeight, float effectStrength, float now)
     {

@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>This part of the class moves freed animals, such as turtles, down the board until they leave it. The code calls these animals giants.</summary>
+/// <summary>
+/// This part of the class moves large animals that have been freed, such as turtles, down the board until they leave it. The code calls them giants.
+/// </summary>
 public sealed partial class MechanicInstance
 {
     private const float GiantStepSeconds = 0.18f;
@@ -90,8 +92,7 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(FallingGiantAnimal giant)
     {
-        // Free the cells that the giant has left, and only then mark it as no longer falling. Otherwise, freeing the cells could start the giant's next step
-        // too early.
+        // Free the cells that the giant has left, and only then mark its step as finished. Otherwise, freeing the cells could start the next step too early.
         ReleaseCells(giant.CellsToFreeAfterStep);
         giant.IsTakingStep = false;
         BoardMechanics.TryReserveFalls();

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>This part of the class blocks the cells under an object, such as a vase. Pieces can enter the cells again after the object is cleared.</summary>
+/// <summary>This part of the class blocks the cells under an object, such as a vase, and frees cells when the object or a part of it is cleared.</summary>
 public sealed partial class MechanicInstance
 {
     /// <summary>The maximum number of objects, including other covers, that can lie under a cover on the same cell.</summary>
@@ -18,7 +18,7 @@ public sealed partial class MechanicInstance
         cell.Mechanic = this;
     }
 
-    /// <summary>Lets pieces enter the given cells again. If this object is a cover, uncovers the objects below it instead.</summary>
+    /// <summary>Lets pieces enter the given cells again, except where this object covered another object.</summary>
     /// <param name="beforeNotification">Called when all cells are free, but before the board is notified that they are empty.</param>
     private void ReleaseCells(IEnumerable<Square> cellsToRelease, Action? beforeNotification = null)
     {

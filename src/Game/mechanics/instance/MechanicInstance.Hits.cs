@@ -81,7 +81,7 @@ public sealed partial class MechanicInstance
     private int GetGoalAmount(in BoardObjectHitOutcome outcome)
     {
         if (IsCover) return State.Progress - outcome.ProgressBefore;
-        // A caged bird counts towards the goal only when it leaves the board, so hits on its cage add nothing.
+        // A caged bird counts towards the goal only when it has flown to the goal's icon, so hits on its cage add nothing.
         if (Definition.mode == MechanicMode.CagedFalling) return 0;
         return Definition.goalUnit switch
         {

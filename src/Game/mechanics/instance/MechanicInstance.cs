@@ -85,19 +85,25 @@ public sealed partial class MechanicInstance : Component
     public bool IsComplete => State.IsComplete;
     public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
 
-    /// <summary>True while a cover lies on any cell of this object. Until the cover is gone, nothing can hit the object.</summary>
+    /// <summary>True while a cover lies on any cell of this object, so that nothing can hit the object. Always false if the object itself is a cover.</summary>
     public bool ProtectedByCover => !IsCover && Array.Exists(cells, cell => cell.Mechanic is { IsCover: true } cover && cover != this);
 
     private bool IsUnreachableForHits => ProtectedByCover || fallingGiantAnimal != null;
 
-    /// <summary>Returns whether a bear (a special piece that flies to a target) can aim at this cell. Each object has only one such cell.</summary>
+    /// <summary>
+    /// Returns whether this cell stands for the whole object when bears (special pieces that fly to a target) choose a target. Each object has only one
+    /// such cell.
+    /// </summary>
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
         !IsUnreachableForHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID)
             && IsTopmostInCell(cell);
 
-    /// <summary>Returns whether the event that caused this hit, such as an explosion, has already hit this cell or uncovered the object.</summary>
+    /// <summary>
+    /// Returns whether the event that caused this hit, such as an explosion, has already hit or uncovered the object. On covers and shelves, only hits on this
+    /// cell count.
+    /// </summary>
     public bool HasProcessedHit(Square cell, MechanicHit hit) =>
         exposedByEvent == hit.EventId || State.HasProcessedHit(hit.AtCell(Array.IndexOf(cells, cell)));
 
@@ -132,7 +138,7 @@ public sealed partial class MechanicInstance : Component
     /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>
     public void RefreshConnectedCoverTile(int cellIndex) => (view as CellCoverView)?.RefreshCoverOfCell(cellIndex);
 
-    /// <summary>Draws the next frame of the object's animation. Called in each frame, even for a while after the object is cleared.</summary>
+    /// <summary>Draws the next frame of the object's animation. Called in each frame, even after the object is cleared, so that it can fade out.</summary>
     /// <returns>True if the object is playing its idle animation. The board limits how many objects do so in each frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {

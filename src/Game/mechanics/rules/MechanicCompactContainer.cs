@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Calculates the positions of the items in a container. The first four items form two rows. The next four are drawn behind them, slightly higher.
+/// Calculates the positions of up to nine items in a container. Each layer of four items is drawn behind the previous layer, slightly higher.
 /// </summary>
 public static class MechanicCompactContainer
 {

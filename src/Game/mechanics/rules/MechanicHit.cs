@@ -1,12 +1,16 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The cause of a hit: a match next to the object, a special piece, or a tool that the player uses.</summary>
+/// <summary>The cause of a hit. PowerUp stands for special pieces and for the player's boosters. No hit in the game has the kind Tool at present.</summary>
 public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
 
-/// <summary>The result of a hit on an object. Duplicate means that the same event, such as an explosion, has already hit the object.</summary>
+/// <summary>
+/// The result of a hit on an object. Duplicate means that the same event, such as an explosion, has already hit the object (for covers and shelves: the cell).
+/// </summary>
 public enum MechanicHitResult { Rejected, Duplicate, Progressed, Completed }
 
-/// <summary>A hit on an object. Several hits by the same event, such as an explosion, count only once.</summary>
+/// <summary>
+/// A hit on an object. Several hits by the same event, such as an explosion, count only once, or once for each cell of a cover or shelf.
+/// </summary>
 /// <param name="EventId">0 if no event is known.</param>
 public readonly record struct MechanicHit(long EventId, int MoveId, MechanicHitKind Kind, int Color, bool Adjacent = false)
 {

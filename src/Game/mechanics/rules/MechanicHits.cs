@@ -11,7 +11,7 @@ public static class MechanicHits
     public static MechanicHit New(MechanicHitKind kind, int color) =>
         new(++serial.Value, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0, kind, color);
 
-    /// <summary>Treats matches that touch each other as one event, so that they hit an object next to them only once.</summary>
+    /// <summary>Treats matches that share a piece as one event, so that they hit an object next to them only once.</summary>
     public static void AssignMatches(PooledMatches matches)
     {
         if (LevelManager.THIS.NullIfDestroyed()?.field is { fieldData.mechanics.Count: 0 }) return;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Finds or changes all placed objects of one type while a level is being edited.</summary>
+/// <summary>Finds or changes all placed objects of one type in a level.</summary>
 public static class MechanicLevelSettings
 {
     public static List<MechanicPlacement> Find(LevelData? level, MechanicDefinition definition) =>

@@ -29,7 +29,7 @@ public sealed class MechanicPlacement
     public int heightOverride { get; init; }
     public int blindDirectionOverride { get; init; } = -1;
 
-    /// <summary>If true, the object keeps its colours even if they don't occur in the level.</summary>
+    /// <summary>If true, the object's colours aren't adapted to the level. The level is then invalid if it doesn't have all of these colours.</summary>
     public bool strictColors { get; init; }
 
     /// <summary>The stacking order of a cloth that covers other objects, from 1 (bottom) to 5 (top).</summary>

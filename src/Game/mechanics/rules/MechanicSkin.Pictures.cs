@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Chooses the sprite that shows the current state of an object.</summary>
 public sealed partial record MechanicSkin
 {
-    /// <summary>The number of different images of a cover. The image depends on how many hits the cover still needs: 3, 2 or 1.</summary>
+    /// <summary>The number of layers in a painted or rounded cover. A cell that needs only one more hit shows only the lowest layer.</summary>
     public const int SurfaceCount = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;

@@ -6,7 +6,6 @@ public sealed partial record MechanicSkin
     private const int SlotsPerWideRow = 3;
 
     /// <summary>Returns the sprite for an item's colour or, if the skin has none, for the item's slot.</summary>
-    /// <param name="slot">-1 if only the colour is known.</param>
     public Sprite? CollectionSprite(int slot, int color) =>
         collectionPaletteSprites.ElementAtOrDefault(color) ?? collectionSprites.ElementAtOrDefault(slot);
 

@@ -7,14 +7,17 @@ public sealed class MechanicState
     private readonly MechanicCellGrid? grid;
     private readonly bool[] collectedSlots;
 
-    /// <summary>The IDs of the events, such as explosions, that have already hit the object in the current move. Each event counts only once.</summary>
+    /// <summary>
+    /// The IDs of the events, such as explosions, that have already hit the object in the current move. Each event counts only once.
+    /// Not used for covers and shelves: <see cref="grid"/> stores the events of each cell.
+    /// </summary>
     private readonly HashSet<long> eventsThisMove = [];
 
     private int eventMove = int.MinValue;
     private int lastTurn;
     private int lastAcceptedMove = int.MinValue;
 
-    /// <summary>The number of turns that have ended. On an object with lamps, the required colour changes with each turn.</summary>
+    /// <summary>The number of turns that have ended, counted only for objects with lamps. Their required colour changes with each turn.</summary>
     private int colorTurn;
 
     public MechanicState(MechanicRules sourceRules)
@@ -42,7 +45,7 @@ public sealed class MechanicState
     /// <summary>True if the object can be hit at the moment. A gate, for example, is closed in every other turn.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>True if the next hit must come from a special piece or a tool, not from a match.</summary>
+    /// <summary>True if the next hit must come from a special piece or a booster, not from a match.</summary>
     public bool RequiresPowerUp => rules.Mode == MechanicMode.Alternating && Progress % 2 == 1;
 
     private bool IsContainerMode => rules.Mode == MechanicMode.Container;
@@ -128,7 +131,10 @@ public sealed class MechanicState
     /// <summary>Returns whether the object accepts only one hit per move and has already accepted one in this move.</summary>
     public bool IsShieldedInMove(int moveId) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == moveId;
 
-    /// <summary>Returns whether the event that caused this hit, such as an explosion, has already hit the object. A repeated hit doesn't count.</summary>
+    /// <summary>
+    /// Returns whether the event that caused this hit, such as an explosion, has already hit the object (for covers and shelves: the cell).
+    /// A repeated hit doesn't count.
+    /// </summary>
     public bool HasProcessedHit(MechanicHit hit) => grid?.HasProcessedEvent(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
 
     public MechanicHitResult Apply(MechanicHit hit)
@@ -204,7 +210,9 @@ public sealed class MechanicState
 
     // ---- objects that affect each other
 
-    /// <summary>Allows hits on a lantern after the previous lantern of its chain was completed.</summary>
+    /// <summary>
+    /// Allows hits on a lantern. The first lantern of a chain is unlocked at the start, and each other lantern when the previous one is lit.
+    /// </summary>
     public void UnlockRelay(MechanicHit unlockingHit)
     {
         if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;

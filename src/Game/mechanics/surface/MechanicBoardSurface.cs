@@ -3,7 +3,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws the background of a board as one mesh: a dark plate in a golden frame, with a rim around the cells.</summary>
+/// <summary>
+/// Draws the background of a board: a dark plate in a golden frame, with a rim around the cells. Uses a few large meshes instead of a sprite for each cell.
+/// </summary>
 public static class MechanicBoardSurface
 {
     private const int SurfaceSortingOrder = -20;

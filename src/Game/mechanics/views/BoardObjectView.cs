@@ -16,7 +16,7 @@ internal abstract class BoardObjectView
 
     private static readonly Color darkOverlayColor = Color.White.WithAlpha(0.6f);
 
-    /// <summary>A white square with a side length of one unit. Used if a sprite is missing.</summary>
+    /// <summary>A white square with a side length of one unit. Used as a plain background, and if a sprite is missing.</summary>
     protected static readonly Sprite WhiteSprite = Sprite.Create("white", new Vector2(100));
 
     private readonly int renderLayer;
@@ -47,7 +47,7 @@ internal abstract class BoardObjectView
 
     // ---- properties
 
-    /// <summary>The parent of all sprites and meshes that this view draws.</summary>
+    /// <summary>The parent of the object's sprites and meshes. Their positions are relative to the middle of the object.</summary>
     public SceneObject RootObject { get; }
 
     protected MechanicInstance Owner { get; }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cloth that covers cells of the board. Where two cloths of the same kind touch, they look like a single cloth.</summary>
+/// <summary>Draws a cloth that covers cells of the board. With some skins, neighbouring cloths of the same kind look like a single cloth.</summary>
 internal abstract class CellCoverView : BoardObjectView
 {
     protected const int CoverLayerCount = MechanicSkin.SurfaceCount;

@@ -17,7 +17,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         clothRenderers = [.. Enumerable.Range(0, count).Select(i => AddSprite(RootObject, Skin.blindPanel, 1, $"Blind pleat {i}"))];
         railRenderer = AddSprite(RootObject, Skin.blindRail, 2, "Fixed blind rail");
         hemRenderer = AddSprite(RootObject, Skin.blindHem, 3, "Moving blind hem");
-        // A blind that opens sideways is drawn like one that opens upwards, and then rotated.
+        // A blind that opens sideways is drawn like one that opens upwards or downwards, and then rotated.
         RootObject.Rotation = BlindLayout.Horizontal ? 90 : 0;
     }
 

@@ -3,7 +3,7 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates the mesh for one cell of a cloth that covers several cells. Positions are in cells, relative to the cell's centre.</summary>
+/// <summary>Creates the mesh for one cell of a cloth that covers several cells. Each point is relative to the cell's centre, in units of one cell.</summary>
 internal static class MechanicMaterialCoverGeometry
 {
     private const float OuterCornerRadius = 0.13f;

@@ -12,7 +12,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     private Sprite? bodySpriteBeforeHit;
     private float damageRevealAt;
 
-    /// <summary>True if the last hit has broken the body itself into fragments. The body then fades out faster.</summary>
+    /// <summary>True if the last hit has broken the body, or the last item on it, into fragments. The body then fades out faster.</summary>
     private bool isBodyBroken;
 
     public MultiPartObjectView(MechanicInstance owner) : base(owner)

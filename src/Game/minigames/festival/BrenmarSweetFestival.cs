@@ -20,7 +20,7 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
 
     public FestivalSettings Settings => settings;
 
-    /// <summary>The progress and rules of the festival. Null if the saved progress couldn't be loaded.</summary>
+    /// <summary>The progress and rules of the festival. Null until the saved progress has been loaded successfully.</summary>
     public FestivalModel? Model { get; private set; }
 
     /// <summary>Raised when the festival has changed, and also once a second, because the remaining time changes.</summary>

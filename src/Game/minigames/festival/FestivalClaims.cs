@@ -54,7 +54,10 @@ public static class FestivalClaims
         amounts,
         static (key, amount) => BalanceChange.CreateIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
-    /// <summary>Adds the pending gift to the player's balances. If the saved data is invalid, throws an exception and changes nothing.</summary>
+    /// <summary>
+    /// Adds the pending gift to the player's balances. If the saved data is invalid or a balance has changed in the meantime, throws an exception and changes
+    /// nothing.
+    /// </summary>
     public static void ApplyPending(FestivalState state)
     {
         if (state.pending is not { } claim) return;

@@ -1,6 +1,9 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival's clock, based on the time of a server or of the device. Only the server can set the clock back.</summary>
+/// <summary>
+/// The festival's clock, based on the time of a server or of the device. Only the server and <see cref="FestivalModel.RestoreFestivalForClock"/> can set the
+/// clock back.
+/// </summary>
 public sealed class FestivalClock(FestivalSettings settings, FestivalState state) : Component
 {
     internal sealed record TimeReply(long utcUnixSeconds);
@@ -22,7 +25,9 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
 
     public long NowUtc => Math.Max(state.lastObservedUtc, ServerOrDeviceUtcSeconds);
 
-    /// <summary>The current time of the server or device, in seconds since 1970. Unlike <see cref="NowUtc"/>, this time can go back.</summary>
+    /// <summary>
+    /// The current time of the server or device, in seconds since 1970. Unlike <see cref="NowUtc"/>, this time can be earlier than the latest saved time.
+    /// </summary>
     public long ServerOrDeviceUtcSeconds => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
 
     private static Clock Clock => World.Current.Clock;

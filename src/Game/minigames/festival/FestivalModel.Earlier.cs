@@ -5,13 +5,19 @@ public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
 
-    /// <summary>Returns true if the device's clock was ahead when the progress was saved. One sign is a saved festival that hasn't started yet.</summary>
+    /// <summary>
+    /// Returns true if the saved progress doesn't fit the current time, because the device's clock was ahead. For example, the saved festival hasn't started
+    /// yet.
+    /// </summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
         ? clockUtc < State.lastObservedUtc
         : clockUtc < festival.startsUtc || clockUtc < festival.ClaimPeriodEndsUtc && festival.ClaimPeriodEndsUtc <= State.lastObservedUtc);
 
-    /// <summary>If the device's clock was ahead, switches back to the festival for the current time. Returns true if the progress was changed.</summary>
+    /// <summary>
+    /// If the device's clock was ahead, corrects the saved time and, if necessary, switches back to the festival for the current time. Returns true if
+    /// anything was changed.
+    /// </summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     /// <param name="scheduledFestival">The festival that is scheduled for this time, or null if there is none.</param>
     public bool RestoreFestivalForClock(long clockUtc, FestivalDefinition? scheduledFestival)

@@ -7,7 +7,7 @@ public sealed partial class FestivalModel
 {
     private const int LastStageIndex = FestivalDefinition.StageCount - 1;
 
-    /// <exception cref="InvalidOperationException">The saved progress contradicts itself. For example, a gift was collected without enough wins.</exception>
+    /// <exception cref="InvalidOperationException">The saved progress is invalid. For example, a gift was collected without enough wins.</exception>
     public FestivalModel(FestivalState state)
     {
         ArgumentNullException.ThrowIfNull(state);
@@ -32,7 +32,10 @@ public sealed partial class FestivalModel
         return level >= festival.unlockLevel ? FestivalStatus.Active : FestivalStatus.Locked;
     }
 
-    /// <summary>Starts a festival. Returns false if it was started before, or if gifts of the previous festival can still be collected.</summary>
+    /// <summary>
+    /// Starts a festival, or continues one that was replaced too early. Returns false if the festival is already running or over, or if gifts of the previous
+    /// festival can still be collected.
+    /// </summary>
     public bool Start(FestivalDefinition definition, long now)
     {
         ArgumentNullException.ThrowIfNull(definition);

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival's settings, read from Festival.txt, which also explains them.</summary>
+/// <summary>The festival's settings, read from Festival.txt, which explains most of them. Settings that are missing there keep their defaults.</summary>
 public sealed class FestivalSettings
 {
     public static FestivalSettings Read() => SettingsFile<FestivalSettings>.Read("Festival");
@@ -67,7 +67,7 @@ public sealed class FestivalSettings
         return ServerAddress.ServerTimeUrl is { Length: > 0 } address ? address : null;
     }
 
-    /// <summary>Returns the festival that is scheduled for this time. Null before the first festival, and between two festivals.</summary>
+    /// <summary>Returns the festival that is scheduled for this time. Null if there is none, for example between two festivals.</summary>
     public FestivalDefinition? GetScheduledFestival(long now)
     {
         if (!DateTimeOffset.TryParse(startsUtc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first))

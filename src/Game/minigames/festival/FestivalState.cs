@@ -23,11 +23,14 @@ public sealed record FestivalState
     /// <summary>Contains a unique key for each counted win, so that no win counts twice.</summary>
     public List<string> winsSeen { get; set; } = [];
 
-    /// <summary>The IDs of festivals that are over and can't start again.</summary>
+    /// <summary>
+    /// The IDs of festivals that were replaced by the next one. They can't start again, unless <see cref="earlier"/> still contains the player's progress.
+    /// </summary>
     public List<string> retiredEvents { get; set; } = [];
 
     /// <summary>
-    /// The latest time that the festival's clock has shown, in seconds since 1970. The clock never shows an earlier time, unless the server corrects it.
+    /// The latest saved time of the festival's clock, in seconds since 1970. The clock never shows an earlier time, unless the server or
+    /// <see cref="FestivalModel.RestoreFestivalForClock"/> corrects this value.
     /// </summary>
     public long lastObservedUtc { get; set; }
 

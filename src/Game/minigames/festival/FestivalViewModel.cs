@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.FestivalStatus;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Provides the texts and numbers that the festival's icon and window show. Use this class only if a festival has been started.</summary>
+/// <summary>Provides the texts and numbers that the festival's icon and window show. Most members can only be used after a festival has been started.</summary>
 public sealed class FestivalViewModel(BrenmarSweetFestival festival)
 {
     public LocalizedTexts Texts { get; } = new(FestivalText.Labels, festival.Settings.usePersian);

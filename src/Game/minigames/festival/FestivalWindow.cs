@@ -14,7 +14,7 @@ internal sealed class FestivalWindow : Window
     private readonly Button collectButton;
 
     /// <summary>
-    /// Contains the main button. During an animation, this element is disabled instead of the button, because a disabled button would turn grey.
+    /// Contains the main button. While a gift is being opened, this element is disabled instead of the button, because a disabled button would turn grey.
     /// </summary>
     private readonly Element mainButtonHolder = new("Foot");
 

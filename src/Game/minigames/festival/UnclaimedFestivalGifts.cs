@@ -8,8 +8,8 @@ internal static class UnclaimedFestivalGifts
     private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>
-    /// Gives the player the uncollected gifts of all festivals whose claim period has ended. Returns their combined contents for display, or null if there are
-    /// no gifts.
+    /// Gives the player the uncollected gifts of all earlier festivals whose claim period has ended. Returns their combined contents for display, or null if
+    /// there are no gifts.
     /// </summary>
     public static Gift? GiveAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
     {

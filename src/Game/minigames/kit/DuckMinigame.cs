@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Base class of the duck rescue and the pin minigame, which both pay coins for the first win.</summary>
+/// <summary>Base class of the duck rescue and the pin minigame. Both pay coins for the first win of each of their levels.</summary>
 /// <param name="autoPlayMode">The word that starts this minigame's automatic play in a test script, such as "pins" in "play pins".</param>
 public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Minigame(logPrefix)
 {

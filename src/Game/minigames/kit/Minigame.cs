@@ -1,9 +1,11 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Base class of the minigames on the map. After an error, a minigame closes and can't be opened until the scene is loaded again.</summary>
+/// <summary>
+/// Base class of the minigames on the map. After an error, most of them can't be opened until the scene is loaded again. The three puzzles still can.
+/// </summary>
 public abstract class Minigame(string logPrefix) : Component
 {
-    /// <summary>The message of the error that has closed this minigame. Null if there was no error.</summary>
+    /// <summary>The message of the last error in this minigame. Null if there was no error.</summary>
     public string? LastError { get; protected set; }
 
     public void OpenOrShowError(Action openGame)

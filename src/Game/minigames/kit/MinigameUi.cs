@@ -46,7 +46,7 @@ public abstract class MinigameUi
         return button;
     }
 
-    /// <summary>Creates the sign with a window's title. It sits on the window's upper edge, as in all other windows of the game.</summary>
+    /// <summary>Creates the sign with a window's title. It sits on the window's upper edge, as in other windows of the game.</summary>
     public static Image CreateTitlePlaque(Label title) =>
         Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithOffsetFromTopCentre(0, 20).WithChildren(title);
 

@@ -8,7 +8,7 @@ public sealed class SaveFileWithBackup(string path)
     /// <summary>True if the data was loaded from the backup, and the main file hasn't been replaced since.</summary>
     public bool UsedBackup { get; private set; }
 
-    /// <summary>Reads the main file, or the backup if the main file is damaged. Returns null if neither can be used.</summary>
+    /// <summary>Reads the main file, or the backup if the main file is damaged or missing. Returns null if neither can be used.</summary>
     /// <param name="readFile">Must throw an ArgumentException, a FormatException or an InvalidOperationException if the file is damaged.</param>
     public T? Load<T>(Func<string, T> readFile) where T : class
     {
@@ -34,7 +34,7 @@ public sealed class SaveFileWithBackup(string path)
     public void Save(string text)
     {
         var fileExists = File.Exists(path);
-        // If the backup was used, the main file is damaged and must not replace the backup.
+        // If the backup was used, the main file may be damaged, so it must not replace the backup.
         CrashSafeFile.Write(path, text, backupSuffix: UsedBackup ? null : BackupSuffix);
         if (fileExists) UsedBackup = false;
     }

@@ -14,7 +14,7 @@ internal sealed class SingleInstance<T>(string duplicateError) where T : Compone
             current.Value = element;
             return;
         }
-        // Disable the second copy of a minigame, because it would pay every reward again.
+        // Disable the second copy of a minigame. Each copy keeps its own state, so two copies could overwrite each other's saved progress.
         Log.Error(duplicateError);
         element.Enabled = false;
     }

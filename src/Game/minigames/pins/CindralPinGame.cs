@@ -21,7 +21,7 @@ public sealed class CindralPinGame(LevelMapUi levelMapUi, PinSettings settings, 
     /// <summary>The current stage or, while the minigame is closed, the last one. Null if no stage was played yet.</summary>
     public PinModel? Model { get; private set; }
 
-    /// <summary>The minigame's screen. Null while the minigame is closed.</summary>
+    /// <summary>The minigame's screen. It becomes null in the first update after the minigame has closed, not at once.</summary>
     public PinView? View { get; private set; }
 
     public int StageIndex { get; private set; }

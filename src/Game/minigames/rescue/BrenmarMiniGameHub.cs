@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames;
 /// <summary>Controls the duck rescue, a minigame in which the player matches pieces to lift a duck out of rising syrup.</summary>
 public sealed class BrenmarMiniGameHub(LevelMapUi levelMapUi, RescueSettings settings) : DuckMinigame("Rescue mini game: ", "rescue"), IUpdate
 {
-    /// <summary>The random seed increases by this number with each attempt, so that every attempt has a different board.</summary>
+    /// <summary>The random seed increases by this number with each attempt since the scene was loaded, so that a retry has a different board.</summary>
     private const int SeedIncrementPerAttempt = 7919;
 
     private static readonly FirstWinRewards RescueRewards = FirstWinRewards.RescueRewards;
@@ -89,7 +89,9 @@ public sealed class BrenmarMiniGameHub(LevelMapUi levelMapUi, RescueSettings set
         else Pause();
     }
 
-    /// <summary>Swaps two pieces, or returns null if the player can't move now. The coins for a win are paid before the animation starts.</summary>
+    /// <summary>
+    /// Swaps two pieces if this makes a match. Returns null if the player can't move now. The coins for a win are paid before the animation starts.
+    /// </summary>
     public RescueTurn? Swap(int a, int b)
     {
         if (Model is not { State: RescueState.Playing } || View!.Busy) return null;

@@ -7,7 +7,7 @@ public enum RescueState { Ready, Playing, Paused, Won, Lost, Closed }
 public sealed record RescueWave(int[] before, int[] removed, int[] after, int[] source, int energy);
 
 /// <summary>The recorded result of a swap, from which the screen creates the animation.</summary>
-/// <param name="shuffled">True if the board was filled with new pieces, because no move was left.</param>
+/// <param name="shuffled">True if the board was filled with new pieces, because no move was left or the matches didn't end.</param>
 public sealed record RescueTurn(int a, int b, int[] initial, int[] final, IReadOnlyList<RescueWave> waves, bool shuffled)
 {
     public bool accepted => waves.Count > 0;
@@ -54,7 +54,7 @@ public sealed class RescueModel
         if (Remaining == 0) State = RescueState.Lost;
     }
 
-    /// <summary>Swaps two pieces if this makes a match, and then removes matches until none is left.</summary>
+    /// <summary>Swaps two pieces if this makes a match, and then removes matches until none is left or the player has won.</summary>
     public RescueTurn TrySwap(int a, int b)
     {
         int[] initial = [.. board];

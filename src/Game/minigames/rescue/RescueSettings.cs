@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The settings of the duck rescue, read from Rescue.txt, which also explains them.</summary>
+/// <summary>The settings of the duck rescue, read from Rescue.txt.</summary>
 public sealed class RescueSettings
 {
     public static RescueSettings Read() => SettingsFile<RescueSettings>.Read("Rescue");

@@ -102,7 +102,9 @@ public sealed class MapPuzzlesController(LevelMapUi levelMapUi, PuzzleTrioServic
         service.AcknowledgeReward(reward.Id);
     }
 
-    /// <summary>Adds the puzzles as soon as the player has reached their unlock level. Until then, not even the puzzles' files are read.</summary>
+    /// <summary>
+    /// Adds the puzzles when the player has reached their unlock level and the map is shown. Until then, the puzzles' configuration and save file aren't read.
+    /// </summary>
     private sealed class PuzzleUnlockWatcher(LevelMapUi levelMapUi, PuzzleSettings settings) : Component, IUpdate
     {
         public void Update()

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Plays the open puzzle automatically, for test scripts. Stops when the player can't pay for the next move.</summary>
+/// <summary>Plays one stage of the open puzzle automatically, for test scripts. Stops early if the player can't pay for the next move.</summary>
 internal static class PuzzleAutoPlayer
 {
     public static IEnumerator Play(PuzzleTrioView? view)

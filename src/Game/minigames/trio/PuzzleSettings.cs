@@ -9,7 +9,10 @@ public sealed record PuzzleSettings
     public bool persistAcrossScenes { get; init; } = true;
     public string playerProfileId { get; init; } = "local-demo";
 
-    /// <summary>If true, the puzzles can't be played until a server has sent the time. This setting doesn't affect the demo mode.</summary>
+    /// <summary>
+    /// If true, the puzzles can't be played until a server has sent the time, unless the game is set to use the device's clock. This setting doesn't affect
+    /// the demo mode.
+    /// </summary>
     public bool requireServerClockInProduction { get; init; } = true;
 
     /// <summary>The name of the text file that contains the puzzles' time limits, rewards and maps.</summary>
@@ -18,7 +21,7 @@ public sealed record PuzzleSettings
     /// <summary>The random seed of every puzzle. 0 means that each puzzle gets a new seed.</summary>
     public int seed { get; init; }
 
-    /// <summary>If true, each level that the player wins gives moves for the puzzles.</summary>
+    /// <summary>If true, the player gets moves for the puzzles by winning levels. The next two settings determine which levels count.</summary>
     public bool connectToTandrel { get; init; }
 
     public bool onlyNewMainLevels { get; init; } = true;

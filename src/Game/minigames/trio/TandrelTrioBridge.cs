@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Tells the three puzzles on the map when the player wins or loses a level. Each won level earns the player moves in these puzzles.</summary>
+/// <summary>Tells the three puzzles on the map when the player wins or loses a level. Winning a new level earns the player moves in these puzzles.</summary>
 public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings settings) : Component
 {
     public void Connect()

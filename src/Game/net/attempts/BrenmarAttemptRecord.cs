@@ -15,7 +15,7 @@ public sealed class BrenmarAttemptRecord
     public int moves_used, seconds_used, paid_continues, free_continues;
     public int paid_extra_moves, other_extra_moves, paid_extra_seconds, other_extra_seconds, continue_cost;
 
-    /// <summary>The number of moves or seconds that the player had left at the end.</summary>
+    /// <summary>The number of moves or seconds that the player had left at the end or, if the end wasn't recorded, at the last save.</summary>
     public int remaining;
 
     /// <summary>1 if the numbers in this report are complete. 0 if the game was closed during the level, because some numbers may then be too low.</summary>

@@ -36,7 +36,7 @@ public sealed class LevelAttemptFiles
         File.Delete(activeRecordFile);
     }
 
-    /// <summary>Returns the unfinished report about the level that was being played when the game was closed. Null if there is none.</summary>
+    /// <summary>Returns the unfinished report about the level that was being played when the game was closed. Null if there is no valid report.</summary>
     public BrenmarAttemptRecord? ReadActiveRecord() => File.Exists(activeRecordFile) ? ParseRecord(File.ReadAllText(activeRecordFile)) : null;
 
     /// <summary>Keeps a rejected or unreadable report in a separate folder, where it can be examined later. The report isn't sent again.</summary>

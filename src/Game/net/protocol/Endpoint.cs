@@ -10,7 +10,7 @@ public enum ResponseFormat
     /// <summary>The response only confirms the request. Its text isn't used.</summary>
     Ignored,
 
-    /// <summary>A text that isn't a list of records, for example JSON.</summary>
+    /// <summary>A text whose format depends on the request, for example JSON.</summary>
     Text,
 
     /// <summary>A list of records, each followed by "~".</summary>
@@ -26,7 +26,7 @@ public enum ResponseFormat
     Sections,
 }
 
-/// <summary>Determines when the player sees a message about a failed request. Every failure is logged.</summary>
+/// <summary>Determines when the player sees a message about a failed request. If there is a server, every failure is logged.</summary>
 public enum FailureNoticeRule
 {
     Never,

@@ -1,6 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>Determines which address the game uses for its server. If the address is empty, the game sends no requests.</summary>
+/// <summary>Determines which address the game uses for its server. An empty address means that there is no server.</summary>
 public static class ServerAddress
 {
     public const string ServerUrlKey = "MyDomain", ServerNumberKey = "server_num";
@@ -8,7 +8,10 @@ public static class ServerAddress
     /// <summary>The path of the script that receives all requests on the server. The path of the request itself is added at the end.</summary>
     public const string RequestScriptPath = "/E_api.php?path=";
 
-    /// <summary>The address of the local server inside the game. This host can't exist on the internet, so requests never leave the device.</summary>
+    /// <summary>
+    /// A placeholder for the address of a local server, which runs inside the game or in another process on this device. The host can't exist on the internet,
+    /// so requests never leave the device.
+    /// </summary>
     public const string LocalServerUrl = "https://town.invalid";
 
     public const string PlayerAppearanceUploadPath = "/identity", ServerTimePath = "/time";
@@ -27,7 +30,7 @@ public static class ServerAddress
 
     public static bool HasServer => IsWebAddress(Current);
 
-    /// <summary>True if the game uses the local server, which simulates all other players.</summary>
+    /// <summary>True if the game uses a server on this device, which simulates other players.</summary>
     public static bool IsLocalServer => overridingServerUrl.Value == LocalServerUrl;
 
     /// <summary>The address of the server for leaderboard scores (see <see cref="ScoreEndpoints"/>). Empty if there is none.</summary>
@@ -36,12 +39,18 @@ public static class ServerAddress
     /// <summary>The address to which the player's appearance is sent. Empty if no server stores it.</summary>
     public static string PlayerAppearanceUploadUrl => ResolveServiceUrl(PlayerAppearanceUploadPath, ServerSettings.Current.LookSaveUrl);
 
-    /// <summary>The address from which the festival (an event on the map) gets the current time. Empty if there is none.</summary>
+    /// <summary>
+    /// The address from which the festival (an event on the map) gets the current time, unless the festival's own settings say otherwise. Empty if there is
+    /// none.
+    /// </summary>
     public static string ServerTimeUrl => ResolveServiceUrl(ServerTimePath, ServerSettings.Current.TimeUrl);
 
     public static bool IsWebAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
-    /// <summary>Makes the game use this server for everything, instead of the hosts in the settings. An empty address means that there is no server.</summary>
+    /// <summary>
+    /// Makes the game use this server instead of those in the settings. An empty address means that there is no server. <see cref="LocalServerUrl"/> doesn't
+    /// replace additional services, such as the leaderboard, if the settings contain an address for them.
+    /// </summary>
     public static void OverrideAllServers(string serverUrl) => overridingServerUrl.Value = NormalizeUrl(serverUrl) ?? "";
 
     /// <summary>Adds a missing scheme to an address from the settings, and removes slashes at its end. Returns null if the address is invalid.</summary>
@@ -70,7 +79,7 @@ public static class ServerAddress
     /// <summary>All addresses in the settings, in the order in which the game tries them: first http, then https.</summary>
     public static IEnumerable<string> AllServerUrls => serverNumbersToTry.Select(FindServerUrl).OfType<string>();
 
-    /// <summary>Returns the server address with this number. Null if the number is unknown, or if its host isn't set.</summary>
+    /// <summary>Returns the server address with this number. Null if the number is unknown, or if its host is missing or invalid.</summary>
     public static string? FindServerUrl(int serverNumber)
     {
         var settings = ServerSettings.Current;

@@ -45,10 +45,10 @@ public sealed class ServerRecord(string text, int recordIndex)
     public static ServerRecord[][] SplitRecordLists(string response) =>
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
 
-    /// <summary>Replaces the characters that separate records and fields. A name that is sent to the server must not contain them.</summary>
+    /// <summary>Replaces the characters that separate records and fields. Names and messages that players type must not contain them.</summary>
     public static string ReplaceReservedCharacters(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
-    /// <summary>Names without a letter or digit must be refused, because they may be invisible, and players can't change their name later.</summary>
+    /// <summary>Names of players and groups need a letter or digit. Other names may be invisible, and a name can't be changed later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));

@@ -27,7 +27,7 @@ public sealed class ServerSettings
     /// <summary>The complete https address to which the player's appearance is sent.</summary>
     public string LookSaveUrl { get; init; } = "";
 
-    /// <summary>The complete https address from which the festival (an event on the map) gets the current time.</summary>
+    /// <summary>The complete https address from which the festival (an event on the map) gets the time, unless its own settings say otherwise.</summary>
     public string TimeUrl { get; init; } = "";
 
     // ---- keys

@@ -13,7 +13,7 @@ public sealed class GameProperties_set
 
     private const string LastAnnouncementKey = "instaDisc", NoAnnouncement = "-";
 
-    /// <summary>Raised after new settings from the server have been stored.</summary>
+    /// <summary>Raised after new settings from the server have been stored, but not if the response only changes the server's address.</summary>
     public Signal<GameSettingsResponse> Applied { get; } = new();
 
     /// <summary>The last announcement that <see cref="AnnouncementReceived"/> has reported since the start of the game.</summary>
@@ -65,7 +65,7 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // One server setting hides the social media button and also makes the game show the announcement at every start.
+        // If the server has turned off the social media button, forget the last announcement, so that the game shows it again at every start.
         if (!hasSocialMediaButton) Storage.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Storage.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

@@ -55,7 +55,9 @@ public sealed partial class JuiceCombo24
         internal bool IsForSamePair(Item firstPiece, Item? secondPiece) =>
             (FirstPiece == firstPiece && SecondPiece == secondPiece) || (FirstPiece == secondPiece && SecondPiece == firstPiece);
 
-        /// <summary>True if the delayed effect of the special pieces can still start. Stays true while the game is paused.</summary>
+        /// <summary>
+        /// False if the special pieces can't take effect any more, for example because one of them was removed. Stays true while the game is paused.
+        /// </summary>
         public bool Current
         {
             get

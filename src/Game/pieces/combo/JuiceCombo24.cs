@@ -165,7 +165,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // A Beat is a short delay before special pieces take effect. Each swap needs two of them, so create two in advance.
+        // A Beat is a short delay before special pieces take effect. A swap needs up to two of them, so create two in advance.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairAnimation] });
     }

@@ -55,7 +55,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>Records how long each cell has been unchanged. Returns true if a piece or an empty cell has been stuck for too long.</summary>
+    /// <summary>Records how long each piece or empty cell has been stuck. Returns true if one of them has been stuck for too long.</summary>
     private bool UpdateObservationsAndCheckForStuckCell()
     {
         var cells = board.squaresArray;

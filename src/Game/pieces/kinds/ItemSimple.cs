@@ -3,7 +3,9 @@ namespace Tarnvik.Pieces;
 /// <summary>A plain sweet, which has no effect of its own.</summary>
 public sealed class ItemSimple : Item, IItemInterface
 {
-    /// <summary>If the other piece of the swap is a special piece, triggers the effect of that piece.</summary>
+    /// <summary>
+    /// Lets the other piece react to the swap, unless that piece is plain too. A colour bomb then destroys all pieces of this piece's colour.
+    /// </summary>
     public override void Check(Item piece, Item swapPartner)
     {
         if (swapPartner.currentType != ItemsTypes.NONE) swapPartner.Check(swapPartner, piece);

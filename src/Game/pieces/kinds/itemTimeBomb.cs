@@ -4,7 +4,9 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The time bomb: a sweet that counts down the player's moves. If the countdown reaches 0, the level is lost.</summary>
+/// <summary>
+/// The time bomb: a sweet that counts down the player's moves. If the countdown reaches 0, the level is lost, unless the player accepts an offer to continue.
+/// </summary>
 public sealed class itemTimeBomb : Item, IItemInterface
 {
     private const int MinTurnsUntilExplosion = 10;

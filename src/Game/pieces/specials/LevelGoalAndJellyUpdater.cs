@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Updates the level's goals after a hit: counts destroyed pieces and cells, and spreads jelly.</summary>
+/// <summary>Updates the level's goals when pieces or cells are hit: counts the pieces and cells, and spreads jelly.</summary>
 internal static class LevelGoalAndJellyUpdater
 {
     private static LevelData? Level => LevelManager.THIS.NullIfDestroyed()?.levelData;
@@ -17,7 +17,7 @@ internal static class LevelGoalAndJellyUpdater
     public static bool HasUnshieldedJelly(IEnumerable<Square> cells, MechanicHit hit) =>
         cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));
 
-    /// <summary>If one of the matched pieces lies on jelly, spreads the jelly to the cells of all of them.</summary>
+    /// <summary>If one of the matched pieces lies on jelly, spreads the jelly to all cells of the match that contain no obstacle.</summary>
     public static void SpreadJelly(Combine match)
     {
         if (Level?.TargetCounters.Exists(static goal => goal.collectingAction == CollectingTypes.Spread) != true) return;

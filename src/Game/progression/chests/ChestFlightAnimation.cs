@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Animates a chest that flies from the main page to the middle of the screen, where it opens.</summary>
+/// <summary>Animates a chest that flies from the main page to its place in the reward window, where the chest opens.</summary>
 internal static class ChestFlightAnimation
 {
     /// <summary>Where the chest's flight ends, relative to the middle of the screen. The reward window shows the chest at the same position.</summary>

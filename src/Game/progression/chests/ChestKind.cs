@@ -1,7 +1,7 @@
 namespace Tarnvik.Progression;
 
 /// <summary>A kind of chest that contains cards with rewards.</summary>
-/// <param name="Name">The name of the chest's button. The inbox also uses it to recognise hearts from this chest.</param>
+/// <param name="Name">The internal name. The inbox stores this name with each heart from the chest, to show where the heart comes from.</param>
 /// <param name="WindowName">The name of the window with the cards.</param>
 /// <param name="SpriteNamePrefix">The sprite name of the chest without the endings "_closed" and "_open".</param>
 public sealed record ChestKind(string Name, string WindowName, string Title, string SpriteNamePrefix)

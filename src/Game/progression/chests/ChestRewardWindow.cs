@@ -35,7 +35,7 @@ internal static class ChestRewardWindow
         return window;
     }
 
-    /// <summary>Animates the chest: it falls into the window, shakes and opens.</summary>
+    /// <summary>Animates the chest, which shakes and opens. If a drop time is given, the chest first falls into the window.</summary>
     private sealed class ChestOpeningAnimation(Image chestImage, string closedSpriteName, string openSpriteName, float dropSeconds) : Component
     {
         protected override void OnEnabled() => RunCoroutine(PlayOpening());

@@ -8,7 +8,7 @@ public sealed class ChestView : Element
     private readonly Element closedChestView;
     private bool wasProgressShownBefore;
 
-    /// <param name="getHintText">Returns the hint that appears if the player taps the closed chest. The hint says when the chest opens.</param>
+    /// <param name="getHintText">Returns the hint that appears if the player taps the closed chest, for example how many stars are still needed.</param>
     public ChestView(string name, ChestKind kind, ChestProgressView counter, Func<ChestProgressView, string> getHintText) : base(name)
     {
         Size = default;

@@ -1,12 +1,12 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest with rewards on the main page. It opens when the player reaches certain levels.</summary>
+/// <summary>A chest with rewards on the main page. The chest opens when the player has won certain levels.</summary>
 public static class LevelChest
 {
     private const string NextRewardIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open",
         LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
-    /// <summary>The levels at which the chest opens. The last one, 760, is an exception: the chest disappears at this level.</summary>
+    /// <summary>The chest opens when the player has won one of these levels. The last one, 760, is an exception: the chest then disappears.</summary>
     public static readonly int[] sandugh_Levels =
     [
         5, 12, 20, 30, 40, 50, 60, 72, 85, 100, 115, 130, 145, 160, 185, 200, 220, 240, 260, 280, 300, 320, 340, 360, 380, 400, 430, 460,
@@ -29,7 +29,7 @@ public static class LevelChest
     public static bool CanOpen(int rewardIndex) =>
         rewardIndex == NextRewardIndex && rewardIndex >= 0 && rewardIndex < sandugh_Levels.Length && IsOpen && Storage.GetInt(SandooghMarhale.Promotion89) == 0;
 
-    /// <summary>Closes the chest until the player reaches the next level with a reward. The caller must save.</summary>
+    /// <summary>Closes the chest until the player has won the next level with a reward. The caller must save.</summary>
     public static void Advance(int rewardIndex)
     {
         Storage.Set(NextRewardIndexKey, rewardIndex + 1);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Chooses the cards in a chest. Each card has a code: below 1000 for boosters, 2500 for coins, 3500 for hearts.</summary>
+/// <summary>Chooses the cards in a chest. Each card has a code: 2500 for coins, 3500 for hearts, and any other number for a booster.</summary>
 public static class RewardCardPicker
 {
     public const int CoinsCardCode = 2500, HeartsCardCode = 3500;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows the level chest on the main page. The player can open it after reaching certain levels, and gets random rewards.</summary>
+/// <summary>Shows the level chest on the main page. The player can open the chest after winning certain levels, and gets random rewards.</summary>
 /// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {

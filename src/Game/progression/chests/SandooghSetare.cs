@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 public sealed class SandooghSetare(ChestView view) : Component
 {
     /// <summary>
-    /// When customer support promotes a player to a higher level, the game stores the new level under this key. The star chest then needs more stars.
+    /// When customer support promotes a player to a higher level, the game stores the new level under this key. The star chest may then need more stars.
     /// </summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 

@@ -33,8 +33,8 @@ public static class StarChest
     }
 
     /// <summary>
-    /// Counts chests as opened if the player would have filled them in the levels that customer support has skipped. Returns true if stored values have
-    /// changed.
+    /// If customer support has raised the player's level, increases the number of opened chests to a typical number for the new level. Returns true if stored
+    /// values have changed.
     /// </summary>
     public static bool TryAdjustOpenedChestCountToLevel()
     {

@@ -16,7 +16,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
 
     private const float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
 
-    /// <summary>The images of the flying stars. If the player has won more stars than there are images, each image represents several stars.</summary>
+    /// <summary>The images of the flying stars. If the player has won more stars than there are images, an image can represent several stars.</summary>
     private readonly Image[] stars =
         [.. Enumerable.Range(1, starPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
@@ -25,7 +25,9 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     /// <summary>The layer that contains the flying stars. It must be in front of the start button and the chest.</summary>
     public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
-    /// <summary>Shows the star chest's counter without the new stars, which are added when they fly into the chest.</summary>
+    /// <summary>
+    /// If the animation of new stars was interrupted, the chest already contains these stars. Subtracts them from the counter, so that they can fly in again.
+    /// </summary>
     protected override void OnStart()
     {
         starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarCountSentToChest);
@@ -47,7 +49,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
         for (var i = 0; i < shownCount; i++)
         {
             yield return Fly(stars[i]);
-            // If the player has won more stars than there are star images, each image that arrives adds several stars to the counter.
+            // If the player has won more stars than there are star images, an image can add several stars to the counter.
             HandleStarArrival(stars[i], starCount + Math.Max(totalCount, 1) * (i + 1) / shownCount);
         }
     }

@@ -48,7 +48,10 @@ public sealed class new_sandoogh(MainPageController page, Element startButton)
     private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
         .All(static same => Storage.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
-    /// <summary>Gives the player these rewards, and returns what was actually given. Hearts that don't fit into the inbox are lost.</summary>
+    /// <summary>
+    /// Gives the player these rewards, and returns what was actually given. If the inbox for hearts is full, gives coins instead. If only some of a card's
+    /// hearts fit, the others are lost.
+    /// </summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
         using var _ = Storage.BeginBatch();
@@ -74,8 +77,8 @@ public sealed class new_sandoogh(MainPageController page, Element startButton)
 
     private static int SumAmounts(Reward[] cards, string rewardKey) => cards.Where(card => card.latin_Name == rewardKey).Sum(static card => card.Amount);
 
-    /// <summary>Shows rewards that the player has already received, and then lets them fly to their counters or to the start button.</summary>
-    /// <param name="chestView">The chest on the main page that the rewards come from. Null if the chest isn't shown there.</param>
+    /// <summary>Shows rewards that the player has already received. They then fly to their places, for example boosters to the start button.</summary>
+    /// <param name="chestView">The chest on the main page that the rewards come from. Null if the main page shows only an icon for this chest.</param>
     public void ShowRewardCards(ChestKind kind, Reward[] cards, ChestView? chestView = null)
     {
         var unseen = SumAmounts(cards, Reward.CoinKey);

@@ -2,7 +2,9 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Counts the player's wins and days of play for the club, even before the player joins. Code that changes these values must call Storage.Save().</summary>
+/// <summary>
+/// Counts the player's wins and days of play for the club, even before the player joins. Code that changes these values must call Storage.Save().
+/// </summary>
 public static class ClubProgress
 {
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";

@@ -10,7 +10,7 @@ public static class ClubRequests
         if (ClubProgress.IsMember) server.startupdatepelvariClub();
     });
 
-    /// <summary>Sends the player's club results to the server: the number of levels won today, the badges, and the number of days played.</summary>
+    /// <summary>Sends the player's club results to the server: the number of new wins today, the badges, and the number of days played.</summary>
     public static void startupdatepelvariClub(this group_mgr server, Action? onCompleted = null)
     {
         var own = ClubProgress.OwnMemberRecord;

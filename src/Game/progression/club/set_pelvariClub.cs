@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the view of a player's club data from a server record. If it is the local player's record, also saves the membership.</summary>
+/// <summary>Creates the view of a player's club data from a server record. If the record says that the local player is a member, also saves this.</summary>
 internal static class set_pelvariClub
 {
     public static ListRow insatiate_pelvariClub(ServerRecord record)

@@ -3,7 +3,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the window of the daily challenge. It shows today's task and the time that is left, or the prize if the task is done.</summary>
+/// <summary>Creates the window of the daily challenge, with the task and its prize. Shows the time that is left, or a button to take the prize.</summary>
 internal static class DailyChallengeWindow
 {
     public const string Title = "چالش روزانه";

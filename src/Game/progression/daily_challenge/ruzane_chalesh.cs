@@ -69,7 +69,7 @@ public static class ruzane_chalesh
         foreach (var key in (ReadOnlySpan<string>)[PendingProgressKey, ProgressKey, TaskNumberKey, GoalKey]) Storage.Set(key, 0);
     }
 
-    /// <summary>Adds the pending progress to the challenge, and returns how much progress was pending. The caller must call Storage.Save().</summary>
+    /// <summary>Adds the pending progress to the challenge, and returns how much progress was pending. The caller must save the storage afterwards.</summary>
     public static int activeChalesh_ruzane()
     {
         var gain = Math.Max(0, Storage.GetInt(PendingProgressKey));

@@ -5,7 +5,10 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the days on which the player has taken the daily card, so that setting the device's clock back doesn't give another card.</summary>
 internal static class DailyCardHistory
 {
-    /// <summary>The storage key for a list of the last 30 days on which the player took the daily card. The oldest day comes first.</summary>
+    /// <summary>
+    /// The storage key for a list of up to 30 days on which the player took the daily card, or got none because the clock was set back. The latest entry comes
+    /// last.
+    /// </summary>
     private const string TakenDaysKey = "last_Daily_Reward_days";
 
     private const int MaxStoredDays = 30;
@@ -24,12 +27,12 @@ internal static class DailyCardHistory
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // The clock was set back, so give no card today. Store this date as the latest one, so that the player gets a card tomorrow.
+        // The clock was set back, so give no card today. Store this date as the latest one, so that the next day without an entry gives a card.
         MarkCardTaken(day);
         return false;
     }
 
-    /// <summary>Records that the player has taken the daily card on this day. The caller must call Storage.Save().</summary>
+    /// <summary>Records that the player has taken the daily card on this day. The caller must save the storage afterwards.</summary>
     public static void MarkCardTaken(DateOnly day)
     {
         var days = Storage.GetText(TakenDaysKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chapter of the story. It begins when the player reaches its first level.</summary>
+/// <summary>A chapter of the story. It begins when the player has won its first level. Only the first chapter is open from the start.</summary>
 /// <param name="Number">The number of the chapter, starting at 1.</param>
 public sealed record StoryChapter(int Number, int FirstLevel, string Title, string StoryText)
 {
@@ -32,13 +32,13 @@ public static class StoryChapters
     public static StoryChapter NewestShownChapter =>
         steps_of_dastan[Math.Clamp(World.Current.Storage.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
-    /// <summary>The next chapter to announce. Null if the player hasn't reached its first level yet, or has already seen the last chapter.</summary>
+    /// <summary>The next chapter to announce. Null if the player hasn't won its first level yet, or has already seen the last chapter.</summary>
     public static StoryChapter? NextUnseenChapter =>
         FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
     /// <summary>
-    /// Marks the chapters after the given level as unseen, so that they are announced again. Call this after resetting the player to a lower level. The caller
-    /// must call Storage.Save().
+    /// Marks the chapters after the given level as unseen, so that they are announced again. Call this when resetting the player to a lower level. The caller
+    /// must save the storage afterwards.
     /// </summary>
     public static void MarkLaterChaptersUnseen(int level) =>
         World.Current.Storage.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));

@@ -53,7 +53,7 @@ internal static class StoryWindow
         mascotImage.Active = false;
         return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateChapterWindow(chapter)));
 
-        // The mascot marks the latest chapter that the player has reached.
+        // The mascot marks the latest chapter that was announced to the player.
         void ShowNewest(bool isNewest)
         {
             mascotImage.Active = isNewest;

@@ -2,7 +2,9 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Adds the story to the main page. A button names the current chapter and opens the story.</summary>
+/// <summary>
+/// Adds the story to the main page. A button names the current chapter and opens the story, or starts a new level if <see cref="HasNewLevelsLeft"/> is true.
+/// </summary>
 public sealed class main_dastan : Component
 {
     /// <summary>The button for the story appears after the player has won this number of levels.</summary>

@@ -20,7 +20,8 @@ public static class Chalesh_Ticket
     };
 
     /// <summary>
-    /// Creates a badge with the number of tickets that come with a product. Returns null if the product has no tickets, or if the player needs none.
+    /// Creates a badge with the number of tickets that come with a product. Returns null if the product has no tickets, or if the player has already entered
+    /// the challenge or can't enter it yet.
     /// </summary>
     public static Image? CreateTicketBadge(string productId) =>
         GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0
@@ -31,7 +32,7 @@ public static class Chalesh_Ticket
             Children = [new Label("count", $"+{GetTicketCountOfProduct(productId)}", TextStyles.CounterNumber with { FontSize = 24 }) { Offset = (-8, 18) }],
         };
 
-    /// <summary>Creates a progress bar for the player's tickets, with a text that says how many are missing.</summary>
+    /// <summary>Creates a progress bar for the player's tickets, with a text that says how to get the missing ones.</summary>
     public static Element set_Chalesh_Ticket(int ticketCount)
     {
         const float Length = 372;

@@ -36,7 +36,8 @@ public static class TenStepChallengeProgress
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateProgressFraction(GetProgress(step), GetGoal(step));
 
     /// <summary>
-    /// Adds the progress from newly won levels to the current step. If the step is then complete, begins the next one. The caller must call Storage.Save().
+    /// Adds the progress from newly won levels to the current step. If the step is then complete, begins the next one. The caller must save the storage
+    /// afterwards.
     /// </summary>
     /// <returns>The progress from the newly won levels, even if the step needed less.</returns>
     public static int activeChalesh_big()
@@ -75,7 +76,7 @@ public static class TenStepChallengeProgress
 
     // ---- starting again
 
-    /// <summary>Resets the challenge once after each season. On a new device, this also stores the default goals.</summary>
+    /// <summary>Resets the challenge and stores the default goals, once after each season. Also does this at the first start on a new device.</summary>
     public static void ApplySeasonResets()
     {
         if (IsDue("reset_user_step_num_chbig_8aban1405", requiredValue: 1))

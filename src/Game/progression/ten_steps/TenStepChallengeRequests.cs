@@ -25,8 +25,8 @@ public static class TenStepChallengeRequests
         });
     }
 
-    /// <summary>Requests the goals of the ten-step challenge, at most once in each scene.</summary>
-    /// <param name="onCompleted">Called after the response, or when the request has failed.</param>
+    /// <summary>Requests the goals of the ten-step challenge, unless they were already received in this scene and are still up to date.</summary>
+    /// <param name="onCompleted">Called after the response, or when the request has failed. Not called if no request is sent.</param>
     public static void start_displayChalesh_Config(this group_mgr server, Action? onCompleted = null, bool showsWaiting = false) =>
         server.SendRequest(new(Endpoints.displayChalesh_Config)
         {

@@ -4,7 +4,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Progression;
 
 /// <summary>The task of one step of the ten-step challenge, for example to collect stars.</summary>
-/// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
+/// <param name="TaskText">The text that the player sees. If the text contains {0}, the goal is inserted there.</param>
 public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {
     private static readonly TenStepChallengeTask starsTask = new("step_icon_1", "{0} ستاره جمع کن")

@@ -15,7 +15,9 @@ public sealed class big_chalesh : Component
     private TenStepChallengeWindow? shownWindow;
     private SceneObject? welcomeWindow;
 
-    /// <summary>Values for the animation after a win: the player's step in the ten-step challenge, and the progress gained in this step.</summary>
+    /// <summary>
+    /// Values for the animation after a win: the player's step when the main page was opened, and the progress that new wins have added to this step.
+    /// </summary>
     private int active_step_ch, gainedProgress;
 
     private big_chalesh(MainPageController page, Shop shop, LevelOrCupStartButton startButton)

@@ -11,7 +11,8 @@ public sealed class BattleResultPresenter(MainPageController page)
     internal const string LastShownBattleIdKey = "Battle_finish";
 
     /// <summary>
-    /// The latest battle result from the server. It is kept when the page is closed, because the player may leave the page before the result is shown.
+    /// The latest battle result that was put into the queue of windows. The result is kept when the page is closed, because the player may leave the page
+    /// before the result is shown.
     /// </summary>
     private static readonly PerWorldValue<(Contest Battle, BattleScores Totals)?> fetchedResult = new();
 

@@ -23,8 +23,10 @@ public sealed record BattleScores(GroupScores OwnGroupScores, GroupScores RivalG
 {
     public static readonly BattleScores None = new(GroupScores.None, GroupScores.None);
 
-    /// <summary>Creates the request for the total scores of both groups. If the response doesn't contain a group, its scores are 0.</summary>
-    /// <exception cref="FormatException">A record can't be read. If it were ignored, the wrong group could be named as the winner.</exception>
+    /// <summary>
+    /// Creates the request for the total scores of both groups. If the response doesn't contain a group, its scores are 0. If a group's record can't be read,
+    /// the request fails, because ignoring this record could name the wrong group as the winner.
+    /// </summary>
     public static ServerRequest CreateFetchRequest(Contest battle, Action<BattleScores> onReceived) =>
         new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
         {
@@ -34,7 +36,9 @@ public sealed record BattleScores(GroupScores OwnGroupScores, GroupScores RivalG
     /// <summary>Compares the groups by one kind of score. Returns 1 if the player's group is ahead, -1 if it is behind, and 0 for a tie.</summary>
     public int CompareScores(ContestMetric metric) => Math.Sign(OwnGroupScores.GetScore(metric).CompareTo(RivalGroupScores.GetScore(metric)));
 
-    /// <summary>Compares a member's score with the average of both groups. Returns null if no member has scored anything yet.</summary>
+    /// <summary>
+    /// Compares a member's score with the average of all members in both groups. Returns null if the groups' total scores are 0 or haven't been received yet.
+    /// </summary>
     public MemberContribution? CalculateMemberContribution(int memberScore, ContestMetric metric, bool isOwnSide)
     {
         var average = ((double)OwnGroupScores.GetScore(metric) + RivalGroupScores.GetScore(metric))

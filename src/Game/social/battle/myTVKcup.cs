@@ -31,7 +31,10 @@ public sealed class myTVKcup
             }, timer));
     }
 
-    /// <summary>True in the first week of each Persian month, and whenever the server has started the cup.</summary>
+    /// <summary>
+    /// True in the first week of each Persian month, unless the settings disable this. Always false until the player has unlocked tournaments. The stored value
+    /// "TVKcup_status" can also start the cup, but the game currently never sets this value.
+    /// </summary>
     private static bool IsCupAvailable => Tournament.IsUnlocked && (
         ContestSettings.Current.makersCup && PersianDate.IsInFirstWeekOfMonth(World.Current.Clock.LocalTime)
         || World.Current.Storage.GetInt("TVKcup_status") != 0);

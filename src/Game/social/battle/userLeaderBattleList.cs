@@ -64,7 +64,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
             PlayerOrGroupRowParts.AlignLeft(297, scoreLabel));
         if (ScoresOfBothGroups.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
-            // Show a text instead of an empty bar for members without a score. The bar would be red, as if they had lost points.
+            // Show a text instead of a bar for members without a score. Their bar would be full and red, as if they had lost points.
             row.Add(PlayerOrGroupRowParts.AlignLeft<Element>(
                 139, member.Score > 0
                     ? CreateContributionBar(contribution)
@@ -85,7 +85,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         return new("impression", contribution.IsAboveAverage ? Skin.GreenBar : redBarStyle)
         {
             Size = (BarWidth, 46), Progress = (float)contribution.BarFillFraction,
-            // Put the percentage at the left end. Bars fill from the right, so few of them are long enough to cover it.
+            // Put the percentage at the left end. Bars fill from the right, so only long bars reach the percentage.
             Children = [percentLabel.WithCentreAt(Anchor.Left, (PercentWidth / 2, -1))],
         };
     }

@@ -18,7 +18,9 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
 
     private const int NoticeLifetimeSeconds = 21 * 60, MessageLifetimeSeconds = 4 * 24 * 3600;
 
-    /// <summary>The text as the player typed it, before <see cref="ToSendableText"/> changed it for the server. Null for messages from the server.</summary>
+    /// <summary>
+    /// The text that the player typed, without rude words, before <see cref="ToSendableText"/> changed it for the server. Null for messages from the server.
+    /// </summary>
     public string? TextAsTyped { get; init; }
 
     public bool IsNotice => IsNoticeMarker(Text);

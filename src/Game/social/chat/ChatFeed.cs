@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>All entries of the group's chat, in the order in which they arrived.</summary>
+/// <summary>All entries of the group's chat, in the order in which the chat shows them.</summary>
 public sealed class ChatFeed
 {
     private readonly List<ChatEntry> entries = [];
@@ -8,10 +8,12 @@ public sealed class ChatFeed
 
     public IReadOnlyList<ChatEntry> Entries => entries;
 
-    /// <summary>True after the requests for hearts have been fetched. Before that, a chat without entries may only seem to be empty.</summary>
+    /// <summary>
+    /// True after the requests for hearts have been fetched, or after fetching them has failed. Before that, a chat without entries may only seem to be empty.
+    /// </summary>
     public bool HasLoadedHeartRequests { get; private set; }
 
-    /// <summary>Increased each time something in the chat has changed. The chat window then updates its rows.</summary>
+    /// <summary>Increased each time something in the chat has changed. The visible chat then updates its rows.</summary>
     public int Revision { get; private set; }
 
     public void MarkChanged() => Revision++;

@@ -7,7 +7,7 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
 {
     private const float ShowSavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, ShowRowsDelaySeconds = 0.2f;
 
-    /// <summary>Each refresh fetches the last 24 hours again, because messages can arrive late or with a wrong time.</summary>
+    /// <summary>Each refresh also fetches the 24 hours before the latest message again, because messages can arrive late or with a wrong time.</summary>
     private const int RefetchedHistorySeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
@@ -18,7 +18,8 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     private long time_payam_akhar;
 
     /// <summary>
-    /// Messages from before this time aren't fetched again, because the device may have deleted them to save space. 0 if no messages have been deleted.
+    /// Messages from before this time aren't fetched again, because the device may have deleted them to save space. 0 while there is still space for more
+    /// messages.
     /// </summary>
     private long oldestSavedMessageTime;
 
@@ -28,7 +29,7 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     /// <summary>True while the chat is being loaded for the first time.</summary>
     public bool IsLoading { get; private set; }
 
-    /// <summary>True if the messages have been loaded successfully since the page was opened.</summary>
+    /// <summary>True if the current group's messages have been loaded successfully since the page was opened.</summary>
     public bool IsLoaded => server.IsListLoaded(Endpoints.chatGroupURL2);
 
     /// <summary>Shows the stored messages, then fetches newer messages and the requests for hearts. Does nothing if the chat is already loaded.</summary>
@@ -157,8 +158,8 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
             if (IsLoading) feed.AddInitialMessage(message);
             else feed.Add(message);
         }
-        // A removal notice that was sent after the player joined the group is certainly about this membership. In all other cases, ask the server whether the
-        // player is still a member.
+        // If a removal notice was sent after the player joined the group, assume that the notice is about this membership. Otherwise, the notice may be old, so
+        // ask the server whether the player is still a member.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > JoinedGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
             group.ApplyRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();

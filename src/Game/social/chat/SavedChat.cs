@@ -15,7 +15,7 @@ public static class SavedChat
         [.. Enumerable.Range(1, MaxSavedServerResponses).Select(static slot => Storage.GetText(GetServerResponseStorageKey(slot), NoResponseMarker))
             .Where(static text => text != NoResponseMarker)];
 
-    /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
+    /// <summary>If true, saving another response deletes the oldest one, unless the new response is merged with the last one.</summary>
     public static bool IsFull => ServerResponsesWithMessages.Count == MaxSavedServerResponses;
 
     /// <summary>The chat messages that are stored on the device, newest first.</summary>

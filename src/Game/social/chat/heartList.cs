@@ -12,7 +12,10 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
     private readonly HashSet<heartClass> requestsInProgress = [];
     private bool shouldSuggestRequest, shouldFetchRequests;
 
-    /// <summary>The number on the badge of the groups tab: how many requests for hearts the player can help with.</summary>
+    /// <summary>
+    /// The number on the badge of the groups tab: how many requests for hearts the player can help with. Instead of this number, a green badge may suggest that
+    /// the player asks for hearts.
+    /// </summary>
     public int BadgeCount
     {
         get
@@ -35,7 +38,10 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
         request is { IsFromPlayer: false, IsGroupJoinRequest: false } && !IsRequestInProgress(request)
             && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
-    /// <summary>Fetches the open requests for hearts. Waits until the player's own requests have been sent, so that the response includes them.</summary>
+    /// <summary>
+    /// Fetches the open requests for hearts or for joining the group. First waits until the player's requests and answers have been sent, so that the response
+    /// includes them.
+    /// </summary>
     public void start_heartOfGroup()
     {
         shouldFetchRequests = Player.IsInGroup;
@@ -105,7 +111,7 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
         });
     }
 
-    /// <summary>Sends a server request that belongs to an entry of the chat, and disables the entry's buttons until the response arrives.</summary>
+    /// <summary>Sends a server request that belongs to an entry of the chat, and disables the entry's buttons until the request has ended.</summary>
     public void SendServerRequestFor(heartClass request, ServerRequest serverRequest)
     {
         if (!requestsInProgress.Add(request)) return;

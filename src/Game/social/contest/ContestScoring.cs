@@ -4,7 +4,9 @@ namespace Tarnvik.Social;
 
 public static class ContestScoring
 {
-    /// <summary>Whenever the player wins a level, adds the new stars to all current competitions. These stars are saved together with the win.</summary>
+    /// <summary>
+    /// When the player wins a new level or a cup round, adds the new stars to all current competitions. These stars are saved together with the win.
+    /// </summary>
     public static void StartCountingStarsFromWins(LevelMapUi levelMapUi) =>
         levelMapUi.Manager.SavingNewWin.Add(static gain => AddStarsToContests(gain.AddedStarCount));
 
@@ -16,10 +18,10 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>Counts a won football match in the player's current competitions. The caller must call Storage.Save() afterwards.</summary>
+    /// <summary>Counts a won football match in the current group battle and maker's cup. The caller must save the storage afterwards.</summary>
     public static void CountWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
-    /// <summary>Counts a won challenge in the player's current competitions. The caller must call Storage.Save() afterwards.</summary>
+    /// <summary>Counts a won challenge in the current group battle and maker's cup. The caller must save the storage afterwards.</summary>
     public static void CountWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)

@@ -3,7 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>Creates the parts that the windows of all competitions share. Most parts are positioned by their distance from the window's top edge.</summary>
 internal static class ContestWindowParts
 {
-    /// <summary>Tall windows contain a list, short windows only text. Both heights leave the coin counter visible.</summary>
+    /// <summary>Tall windows contain a list, short windows a short text. Both heights leave the coin counter visible.</summary>
     public const float TallWindowHeight = 1100, ShortWindowHeight = 590;
 
     public const float WindowContentWidth = 624;

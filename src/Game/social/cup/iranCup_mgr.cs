@@ -9,7 +9,7 @@ public sealed class iranCup_mgr
 {
     internal const string Title = "جام قهرمانان", OwnCodeLabelText = "کد کاربری شما در جام قهرمانان: ";
 
-    /// <summary>The day on which the player's stars were last sent. Null if this hasn't happened since the game was started.</summary>
+    /// <summary>The day on which the player's stars were last sent automatically. Null if this hasn't happened since the game was started.</summary>
     private static readonly PerWorldValue<DateOnly?> lastStarsSentDay = new();
 
     private readonly MainPageController page;

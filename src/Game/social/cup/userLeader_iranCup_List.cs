@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The leaderboard of the national cup. It is fetched only once for each visit to the main page.</summary>
+/// <summary>
+/// The leaderboard of the national cup. During a visit to the main page, the list is fetched only once, unless the player joins the cup or the cup ends.
+/// </summary>
 internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playerMenu)
 {
     public const float OwnRowHeight = 104;

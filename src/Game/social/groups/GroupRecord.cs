@@ -11,7 +11,7 @@ public sealed record GroupRecord(
 {
     public const int MaxMembers = 50, EmblemCount = 13;
 
-    /// <summary>The server's response when a player asks to join a group that has blocked them.</summary>
+    /// <summary>The server's response if a player may not join a group, for example because the group has blocked them.</summary>
     public const string PlayerBlockedResponse = "user_block_shode";
 
     public bool IsFull => MemberCount >= MaxMembers;

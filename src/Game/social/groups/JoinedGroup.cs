@@ -24,7 +24,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     /// <summary>When the player joined the group, in seconds on the <see cref="DeviceClock"/>. 0 if unknown.</summary>
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
-    /// <summary>The code of the member who becomes the admin when the current one leaves. Empty if there is none.</summary>
+    /// <summary>The code of the member who becomes the admin when the player leaves. Empty if there is none, or if the player isn't the admin.</summary>
     public static string NextAdminId => Storage.GetText(NextAdminIdKey);
 
     /// <summary>The group's data from the server. Null if it hasn't been fetched since the page was opened.</summary>
@@ -36,7 +36,10 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     /// <summary>Raised when the player has joined or left a group, even if somebody else has caused the change.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>Raised after <see cref="Changed"/> if the change came from the server, such as a removal by the group's admin.</summary>
+    /// <summary>
+    /// Raised after <see cref="Changed"/> if this class has stored a change from the server. Other changes from the server raise
+    /// <see cref="group_mgr.GroupChangedByServer"/>.
+    /// </summary>
     public Signal GroupChangedByServer { get; } = new();
 
     /// <summary>Raised when somebody has joined or left the group. Lists of its members must then be fetched again.</summary>
@@ -68,7 +71,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
 
     public void Leave() => Enter(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
-    /// <summary>Stores that the player has no group any more, because the admin has removed the player or the group no longer exists.</summary>
+    /// <summary>Stores that the player has no group any more, because the group's admin has removed the player.</summary>
     public void ApplyRemovalByServer() => ApplyGroupFromServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
     /// <summary>Asks the server which group the player is in, and corrects the group stored on the device if necessary.</summary>
@@ -104,7 +107,10 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
         GroupRecordReceived.Raise(record);
     }
 
-    /// <summary>Finds out whether the player is the group's admin. If so, also stores who becomes the next admin.</summary>
+    /// <summary>
+    /// Stores the player's new role if the list shows that they have become the group's admin. If the player is the admin, also stores who becomes the next
+    /// admin.
+    /// </summary>
     public static void UpdateRoleAndNextAdmin(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Id)) Storage.Set(RoleKey, (int)GroupRole.Admin);

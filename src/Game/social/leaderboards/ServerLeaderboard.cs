@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Base class of leaderboards that are fetched from the server only once each time the main page opens.</summary>
+/// <summary>
+/// Base class of leaderboards that are normally fetched only once each time the main page opens. The leaderboard of the groups is fetched again after the
+/// player has joined or left a group.
+/// </summary>
 internal abstract class ServerLeaderboard(
     string name, string emptyText, Endpoint topEntriesEndpoint, Endpoint ownRankEndpoint, group_mgr server, Action<Element?> pinRow)
     : Leaderboard(name, emptyText, pinRow)

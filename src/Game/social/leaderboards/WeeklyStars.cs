@@ -14,7 +14,7 @@ public static class WeeklyStars
 
     public static bool IsStarLeaderboardAvailable => ContestSettings.Current.starTable && ServerAddress.ScoreServerUrl.Length > 0;
 
-    /// <summary>Adds stars that the player has just won. The caller must call Storage.Save().</summary>
+    /// <summary>Adds stars that the player has just won. The caller must save the storage afterwards.</summary>
     public static void AddStars(int stars)
     {
         if (!ContestSettings.Current.starTable) return;

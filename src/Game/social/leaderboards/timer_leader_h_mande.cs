@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Tarnvik.Social;
 
-/// <summary>Shows the time until the end of the week. A new week begins every Saturday at midnight.</summary>
+/// <summary>
+/// Shows the time until the end of the week, which is when Saturday begins. The weekly leaderboard switches to the new week one minute later.
+/// </summary>
 public sealed class timer_leader_h_mande(Label txt_time_leader_h) : Component
 {
     private const long total_second_haftegi = 604_800;

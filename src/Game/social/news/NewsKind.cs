@@ -99,7 +99,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         return footballClubs.TryGetValue(clubKey, out var club) ? new($"avatar_0{number}", club.Name, club.Colour) : new($"avatar_0{number}", "");
     }
 
-    /// <summary>Returns null if the time can't be read. The news item is then shown without a time.</summary>
+    /// <summary>Returns null if the time can't be read. The news item is shown anyway.</summary>
     private static long? ParseTime(ServerRecord record, int fieldIndex)
     {
         if (long.TryParse(record.ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var time)) return time;

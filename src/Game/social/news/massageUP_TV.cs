@@ -28,7 +28,7 @@ public sealed class massageUP_TV : Component
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
-    /// <summary>The text starts to scroll again after this many seconds. The more letters it has, the longer the time.</summary>
+    /// <summary>The time from one start of the scrolling text to the next, in seconds. The more letters the text has, the longer the time.</summary>
     public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
 
     public string MessageHa => txt_Declaration.Text;

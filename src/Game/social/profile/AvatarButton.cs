@@ -7,7 +7,7 @@ internal sealed class AvatarButton : Button
 {
     private const string PulsingStateKey = "zaraban_baraye_moarefi_profile";
 
-    /// <summary>When the player has won this level, the button starts pulsing to draw attention to the player's profile.</summary>
+    /// <summary>While this is the highest level that the player has won, the button pulses to draw attention to the player's profile.</summary>
     private const int LevelWithPulsing = 15;
 
     /// <summary>Longer names are cut off, because the text would be too small to read.</summary>

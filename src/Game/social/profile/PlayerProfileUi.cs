@@ -40,7 +40,7 @@ public sealed class PlayerProfileUi : Component
     /// <summary>Makes the avatar on the main page pulse until the player presses it, to draw attention to something new in the profile.</summary>
     public void PulseAvatarButton() => btn_avatar_profile.StartPulsing();
 
-    /// <summary>Opens the player's own profile. Its data is fetched at most once per minute.</summary>
+    /// <summary>Opens the player's own profile. Also requests the player's access code from the server, but at most once per minute.</summary>
     public void my_displayHonor()
     {
         btn_avatar_profile.StopPulsing();
@@ -51,7 +51,7 @@ public sealed class PlayerProfileUi : Component
         page.ServerClient.my_displayProfile();
     }
 
-    /// <summary>Opens the player's own profile on the tab for the club, which is open to players who have finished the ten-step challenge.</summary>
+    /// <summary>Opens the player's own profile on the tab for the club. Players join the club by finishing the ten-step challenge.</summary>
     public void btn_show_eftekharat_pelvariClub()
     {
         my_displayHonor();

@@ -3,8 +3,8 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The basic data of a player, for a row in a list.</summary>
-/// <param name="GroupName">The name of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if there is none.</param>
+/// <summary>The basic data of a player, for lists and for the player's profile.</summary>
+/// <param name="GroupName">The name of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if there is none or if it is unknown.</param>
 /// <param name="Level">The highest level that the player has won. 0 if it is unknown.</param>
 public sealed record PlayerInfo(string Code, string Name, string GroupName, int Level)
 {

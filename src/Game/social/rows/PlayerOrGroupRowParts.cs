@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>Creates the parts of rows that show a player or a group. The rows are 596 units wide and are read from right to left.</summary>
+/// <summary>Creates the parts of rows that show a player or a group. Most rows are 596 units wide. They are read from right to left.</summary>
 public static class PlayerOrGroupRowParts
 {
     /// <summary>The distance between the text and the row's right edge, if the row has a rank at its right end.</summary>

@@ -50,7 +50,7 @@ public static class Tournament
     /// <summary>Records that the standings open automatically now. Always returns true, so that the caller opens them.</summary>
     public static bool MarkStandingsAutoOpened() => WereStandingsAutoOpened = true;
 
-    /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>
+    /// <summary>Returns true only for the first call of each day. Without this check, the standings would open at every start of the game.</summary>
     public static bool TryMarkWindowOpenedToday()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;

@@ -28,7 +28,9 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 
     public static void AddUnseenResult(TournamentResult result) => SaveUnseenResults([.. UnseenResults, result]);
 
-    /// <summary>Pays the prize of the oldest unseen result. Returns false if there is none, or if its prize was already paid.</summary>
+    /// <summary>
+    /// Pays the prize of the oldest unseen result, if the player has won one. Returns false if there is no unseen result, or if this one was already paid.
+    /// </summary>
     public static bool PayPrizeOfFirstUnseenResult()
     {
         if (UnseenResults is not [{ IsPaid: false } firstResult, .. var otherResults]) return false;

@@ -26,7 +26,10 @@ public static class TournamentStandings
     public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
 
-    /// <summary>Returns a text such as "5 stars to rank 3", or the player's lead if the player is first.</summary>
+    /// <summary>
+    /// Returns a text such as "5 stars to rank 3". If the player is first, the text shows their lead. If they are too low for a prize, it shows the stars
+    /// missing for one.
+    /// </summary>
     /// <param name="standings">Best player first.</param>
     public static string GetStarsToNextRankText(userTur_struc[] standings)
     {
@@ -41,7 +44,7 @@ public static class TournamentStandings
         return playerIndex < ContestPrize.LastRewardedRank ? $"{missingStars} ستاره تا رتبهٔ {targetRank}" : $"{missingStars} ستاره تا جایزه";
     }
 
-    /// <summary>Adds the stars that the simulated opponents have won by the given time, and updates the player's rank.</summary>
+    /// <summary>Adds the stars that the simulated opponents have won by the given time. Also stores the player's rank, unless the player is last.</summary>
     public static void UpdateOpponentStars(long now)
     {
         Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));
@@ -49,7 +52,7 @@ public static class TournamentStandings
         Storage.TrySave();
     }
 
-    /// <summary>Ends the tournament, and stores the result until the player has seen it.</summary>
+    /// <summary>Ends the tournament. If the player has won stars, stores the result until the player has seen it.</summary>
     public static void FinalizeStandings()
     {
         using var _ = Storage.BeginBatch();

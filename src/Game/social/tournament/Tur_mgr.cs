@@ -12,7 +12,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private readonly TournamentIcon Panel_iconturnoment_fardi;
     private Window? panel_turnament;
 
-    /// <summary>The tournament result that the open window shows. Null if the window shows a running tournament.</summary>
+    /// <summary>The tournament result that the open window shows. Null if the window shows something else, such as a running tournament.</summary>
     private TournamentResult? shownResult;
     private bool isFetchingOpponents, hasTriedToBeginTournament, isTournamentWindowQueued;
 
@@ -70,7 +70,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         if (IsUnlocked) turnament_fardi_in_reload();
     }
 
-    /// <summary>Called once after the game has started. Opens the standings or the announcement of a new tournament, at most once a day.</summary>
+    /// <summary>Called once after the game has started. Opens the standings at most once a day, or announces a new tournament once.</summary>
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
@@ -143,7 +143,10 @@ public sealed partial class Tur_mgr : Component, IUpdate
         hasTriedToBeginTournament = false;
     }
 
-    /// <summary>Called when the tournament's time is over. If the tournament's window is open, replaces it with a window that shows the result.</summary>
+    /// <summary>
+    /// Called when the tournament's time is over. If the tournament's window is open, replaces it with the result, or with a message if the player has no
+    /// stars.
+    /// </summary>
     private void EndTournament()
     {
         UpdateContestClock();
@@ -153,13 +156,12 @@ public sealed partial class Tur_mgr : Component, IUpdate
     }
 
     /// <summary>
-    /// Called when the player clicks the button to collect a tournament's prize. Closes the result window, and pays the prize if it hasn't been paid
-    /// automatically.
+    /// Called when the player closes the window with a tournament's result. Pays the prize if it hasn't been paid automatically yet.
     /// </summary>
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // Without this line, IsWindowOpen would still return true while the closed window fades out.
+        // Treat the window as closed while it fades out. Otherwise, the next tournament's window could open at once and interrupt the prize animation.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;

@@ -15,7 +15,10 @@ public static class timer_turnoment_star
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    /// <summary>True while a tournament is running. If nothing has been stored yet, both this property and <see cref="IsOver"/> are false.</summary>
+    /// <summary>
+    /// True from the start of a tournament until <see cref="Finish"/> is called, which may be after the end time. If nothing has been stored yet, both this
+    /// property and <see cref="IsOver"/> are false.
+    /// </summary>
     public static bool IsRunning => Storage.GetText(IsRunningKey) == "true";
 
     public static bool IsOver => Storage.GetText(IsRunningKey) == "false";

@@ -14,7 +14,10 @@ public static class turnament_enferadi_Marhaleii
     private const string HaveOpponentsStartedKey = "reset_tur_enferadi", DifficultyKey = "sakhti_ture_fardi", SlownessKey = "zarib_roshd_turFardi";
     private const int LazyOpponentGameOdds = 25, LazyOpponentPauseMinutes = 50;
 
-    /// <summary>The possible intervals between two games of an opponent, in minutes: one list for each difficulty and <see cref="ActivityTier"/>.</summary>
+    /// <summary>
+    /// The possible intervals between two games of an opponent, in minutes: one list for each difficulty and <see cref="ActivityTier"/>, except for lazy
+    /// opponents.
+    /// </summary>
     private static readonly int[][][] minutesBetweenGames =
     [
         [[20, 40, 60, 100], [40, 80, 160], [140, 260, 320, 380]],
@@ -25,7 +28,9 @@ public static class turnament_enferadi_Marhaleii
     private static KeyValueStorage Storage => World.Current.Storage;
     private static RandomStream Random => World.Current.GameplayRandom;
 
-    /// <summary>Multiplies the time between an opponent's games. With the value 2, the opponents play half as many games.</summary>
+    /// <summary>
+    /// Multiplies the time between an opponent's games. With the value 2, the opponents play half as many games. Doesn't affect lazy opponents.
+    /// </summary>
     public static float OpponentSlowness { set => Storage.Set(SlownessKey, value); }
 
     public static IEnumerable<int> OpponentSlots => Enumerable.Range(1, jameieTur_enferadi - 1);

@@ -49,7 +49,9 @@ internal sealed class userLeaderTur_List
         standingsList.Show([.. standings.Select(static entry => new ListRow(ContestRow.HeightWithGap, () => set_radifha_usersLeaderTur(entry)))]);
     }
 
-    /// <summary>Shows the final standings. The player's rank becomes the window's title, and an image of the prize replaces the trophy.</summary>
+    /// <summary>
+    /// Shows the final standings. The player's rank becomes the window's title. If the player has won a prize, its image replaces the trophy.
+    /// </summary>
     public void ShowResult(TournamentResult result)
     {
         Show(result.Table);

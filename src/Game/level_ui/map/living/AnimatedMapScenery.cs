@@ -78,7 +78,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         var scale = item.WidthInPixels / 100 / sprite.WorldSize.X;
         var renderer = new SpriteRenderer { Sprite = sprite, Color = Color.FromHex(item.Tint), OrderInLayer = SortingOrder };
 
-        // Set the size on a parent object, because the animation overwrites the scale of the moving object. This also makes larger objects move further.
+        // Set the size on a parent object, because the animation overwrites the scale of the moving object. This also scales how far the object moves.
         tileObject.Add(new SceneObject(item.SpriteName)
         {
             Position = new Vector2(item.X / 100f - MapLandscape.TileSize.X / 2, MapLandscape.TileSize.Y / 2 - item.Y / 100f),

@@ -3,8 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Draws the background of the curved level map: the sky, the meadow and a road that leads over a hill. In a wide app window, sky and meadow extend to the
-/// edges.
+/// Draws the background of the rolling map: the sky, the meadow and a road that leads over a hill. In a wide app window, sky and meadow extend to the edges.
 /// </summary>
 public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {

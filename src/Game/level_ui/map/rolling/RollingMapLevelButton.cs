@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A round level button on the rolling map. When it scrolls out of view, it is reused for another level.</summary>
+/// <summary>A round level button on the rolling map. While the map scrolls, the same button is reused for other levels.</summary>
 internal sealed class RollingMapLevelButton : Element
 {
     private const int DiscSizeInPixels = 128;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Base class for parts that are drawn on the body of an object, such as a lamp or a lid.</summary>
+/// <summary>Base class for parts that are drawn in front of an object's body or behind it, such as a lid or a caged animal.</summary>
 internal abstract class BoardObjectPartView(MultiPartObjectView objectView)
 {
     protected MultiPartObjectView ObjectView => objectView;

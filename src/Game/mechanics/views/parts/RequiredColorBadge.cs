@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A badge near the upper right corner of an object. The object reacts only to matches of the colour shown.</summary>
+/// <summary>A badge near the upper right corner of an object. The badge shows the colour that the next match must have.</summary>
 internal sealed class RequiredColorBadge : BoardObjectPartView
 {
     private readonly CandyColorBadge badge;

@@ -47,7 +47,7 @@ public sealed class PinHandle : Element
     private bool IsPixelOnHandle(Point pixel) => rod.Contains(pixel) || knob.Contains(pixel) || badge.Contains(pixel);
 }
 
-/// <summary>Handles the touches on a pin. A tap or a horizontal drag pulls the pin. Any other drag only makes it shake.</summary>
+/// <summary>Handles the touches on a pin. A tap, a horizontal drag or a diagonal drag pulls the pin. A vertical drag only makes the pin shake.</summary>
 public sealed class PinHandleInput(Action onPull, Action onRefused) : Component, IPressHandler, IDragHandler
 {
     /// <summary>If the finger moves less than this, the touch is a tap and not a drag.</summary>

@@ -11,13 +11,13 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var (source, target) = (stage.chambers[gate.from], stage.chambers[gate.to]);
         var outletIndexes = Enumerable.Range(0, stage.gates.Length)
             .Where(at => !stage.gates[at].escape && stage.gates[at].from == gate.from).ToList();
-        // A chamber has either one pipe in the middle (side 0), or one pipe on the left (-1) and one on the right (1).
+        // The source chamber has either one outlet in the middle (side 0), or one outlet on the left (-1) and one on the right (1).
         var side = outletIndexes.Count == 1 ? 0 : outletIndexes[0] == gateIndex ? -1 : 1;
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
         // If another chamber would cover the horizontal part of this pipe, move this part to just below the source chamber.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ConnectedChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // If the left pipe leads to the right, it must pass below the pin that closes the right pipe, not behind this pin.
+        // If the left pipe leads to the right, it must pass below the right pipe's pin. Otherwise, this pin would seem to close both pipes.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
             [new(x, source.y - ConnectedChamberHalfHeight), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ConnectedChamberHalfHeight)],

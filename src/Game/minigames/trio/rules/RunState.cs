@@ -19,7 +19,9 @@ public sealed class RunState
     public long startedAt { get; set; }
     public long endsAt { get; set; }
 
-    /// <summary>The time of the last update. The puzzle never uses an earlier time, even if the device's clock is set back.</summary>
+    /// <summary>
+    /// The time of the last update. The puzzle doesn't use an earlier time if the device's clock is set back. Only a server can set the puzzle's time back.
+    /// </summary>
     public long lastSeen { get; set; }
 
     public int stage { get; set; }
@@ -27,7 +29,9 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>If this isn't null, the player keeps the remaining moves for the next puzzle. Only old versions of the game have saved this property.</summary>
+    /// <summary>
+    /// If this isn't null, the player keeps the remaining moves when the same puzzle starts again. Only old versions of the game have saved this property.
+    /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

@@ -32,7 +32,9 @@ public static partial class TrioCore
 
     public static bool IsCleared(RunState run, int cell) => run.map.costs[cell] == 0 || run.removed.Contains(cell);
 
-    /// <summary>True if the player can remove the obstacle in this cell. For this, the rescuer must be able to reach a neighbouring cell.</summary>
+    /// <summary>
+    /// True if this cell contains an obstacle, and the rescuer can reach a neighbouring cell. Doesn't check whether the player has enough energy.
+    /// </summary>
     public static bool Available(RunState run, int cell) =>
         IsValidCell(cell) && !IsCleared(run, cell) && Neighbors(cell).Intersect(Reachable(run)).Any();
 

@@ -40,7 +40,7 @@ public static partial class TrioCore
     }
 
     /// <summary>
-    /// Updates the puzzle to the current time. Two open memory cards are removed or turned face down, and the puzzle ends if its time is over.
+    /// Updates the puzzle to the current time. Two open memory cards are marked as a found pair or turned face down, and the puzzle ends if its time is over.
     /// </summary>
     public static OperationResult Tick(RunState run, long time)
     {
@@ -139,8 +139,8 @@ public static partial class TrioCore
     }
 
     /// <summary>
-    /// Shuffles the values with the Fisher-Yates algorithm and the random number generator mulberry32. The results must never change, because saved puzzles
-    /// depend on them.
+    /// Shuffles the values with the Fisher-Yates algorithm and the random number generator mulberry32. The results must never change, because a saved puzzle
+    /// contains only the seed for its next stages.
     /// </summary>
     private static int[] Shuffle(int[] values, uint seed)
     {

@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The texts and images of one of the three puzzles.</summary>
-/// <param name="HelpLines">{0} is replaced with the number of moves that the player gets for each won level.</param>
+/// <param name="HelpLines">{0} is replaced with the number of moves (or the energy) that the player gets for each won level.</param>
 internal sealed record PuzzlePresentation(
     string Title, string TeaserText, string CurrencyName, string WinHeadline, string PresenterSpriteName, string ResultSpriteName, string BackgroundName,
     string[] HelpLines)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>A ring of star-shaped sparks, which grows, rotates and fades out.</summary>
+/// <summary>A growing ring of star-shaped sparks, which spin and fade out.</summary>
 internal sealed class PuzzleSparks : Element
 {
     public const int MaxSparks = 24;

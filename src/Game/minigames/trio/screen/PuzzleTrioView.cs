@@ -26,7 +26,7 @@ public sealed class PuzzleTrioView : MinigameScreen
                 .. PuzzleKind.AllKinds.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
     {
         Service = service;
-        // The message must be large enough to cover the whole row of buttons behind it.
+        // The message must be large enough to cover the whole row of buttons at the bottom of a puzzle's page.
         toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).WithChildren(toastLabel);
         toastPanel.Active = false;
         Content = new Element("Stage") { Size = PageSize }.WithChildren(pageHolder, sparks, toastPanel);

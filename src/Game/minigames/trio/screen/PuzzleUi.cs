@@ -33,7 +33,7 @@ internal static class PuzzleUi
         new Image("Image_" + name, GetPuzzleSprite(name)) { KeepsAspectRatio = true }.WithBounds(x, y, width, height);
 
     /// <summary>
-    /// Creates an image that other parts of the game also use, such as a coin. For images that only the puzzles use, call <see cref="Picture"/>.
+    /// Creates an image from a sprite's full name, such as "coin". For sprites in the puzzles' own folder, call <see cref="Picture"/>.
     /// </summary>
     public static Image Icon(string spriteName, float x, float y, float width, float height) =>
         new Image(spriteName, spriteName) { KeepsAspectRatio = true }.WithBounds(x, y, width, height);

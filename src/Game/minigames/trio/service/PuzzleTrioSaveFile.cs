@@ -9,7 +9,7 @@ public sealed class PuzzleTrioSaveFile(string profile, bool isDemo)
 
     public string ProfileId => profile;
 
-    /// <summary>Returns null if there is no save file, or if both the file and its backup are damaged.</summary>
+    /// <summary>Reads the save file, or its backup if the file is damaged or missing. Returns null if neither can be used.</summary>
     public TrioSave? Read() => file.Load(ReadAndValidate);
 
     public void Write(TrioSave save) => file.Save(Json.Write(save, MinigameJsonContext.Default.TrioSave));

@@ -42,7 +42,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     /// <summary>True if the player can collect a reward, make a move or restart a finished puzzle.</summary>
     public bool HasAvailableAction { get; private set; }
 
-    /// <summary>The current time in milliseconds since 1970. It doesn't go back if the player sets back the device's clock.</summary>
+    /// <summary>The current time in milliseconds since 1970. Never earlier than the last save, even if the player sets back the device's clock.</summary>
     public long UtcNow => Math.Max(DeviceUtcMilliseconds + serverTimeOffsetMilliseconds, save?.lastClock ?? 0);
 
     private static long DeviceUtcMilliseconds => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
@@ -64,7 +64,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     /// <summary>Makes the puzzles use the device's clock. Call this if no server provides the time.</summary>
     public void TrustDeviceClock() => HasTrustedClock = true;
 
-    /// <summary>Sets the clock to the server's time. This is the only way to set the clock back.</summary>
+    /// <summary>Sets the clock of the puzzles to the server's time, even if the time of the last save is later.</summary>
     public void SetServerTime(long utcMilliseconds)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(utcMilliseconds);

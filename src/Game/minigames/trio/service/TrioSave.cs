@@ -18,8 +18,7 @@ public sealed class TrioSave
     public long activeAttemptStartedAt { get; set; }
 
     /// <summary>
-    /// The time of the last save, in milliseconds since 1970. The puzzles never use an earlier time, so setting back the device's clock doesn't extend their
-    /// time limits.
+    /// The time of the last save, in milliseconds since 1970. The puzzles never use an earlier time, even if the player sets back the device's clock.
     /// </summary>
     public long lastClock { get; set; }
 

@@ -6,7 +6,10 @@ namespace Tarnvik.Pieces;
 /// <summary>The bear, a special piece. When it is destroyed, little bears fly to the targets that help the player most.</summary>
 public sealed partial class ItemMarmalade : Item, IItemInterface
 {
-    /// <summary>If true, no little bears fly off when this piece is destroyed. Used when two colour bombs clear the whole board anyway.</summary>
+    /// <summary>
+    /// If true, no little bears fly off when this piece is destroyed. Used when two colour bombs clear the whole board while <see cref="PowerUpTrial"/> is
+    /// switched off.
+    /// </summary>
     public bool noMarmaladeLaunch;
 
     /// <summary>

@@ -44,7 +44,7 @@ public sealed partial class MarmaladeFly
         ReachItem();
     }
 
-    /// <summary>True if the target is still on the board and a hit by this bear would destroy it.</summary>
+    /// <summary>True if the target is still on the board and nothing protects the target from this bear.</summary>
     private bool CanHitTarget =>
         TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem))
         && (TargetItem is not Item piece || piece.IsVulnerableTo(bearPiece));

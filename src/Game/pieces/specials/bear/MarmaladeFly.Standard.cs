@@ -5,11 +5,11 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class MarmaladeFly
 {
-    /// <summary>True if the bear has hit a piece. The player's device then vibrates.</summary>
+    /// <summary>True if the bear has hit a piece while <see cref="PowerUpTrial"/> is switched off. The player's device then vibrates.</summary>
     private bool reachedTarget;
 
     /// <summary>
-    /// Hits the bear's target. If the bear carries a special piece's effect, the target first turns into that special piece and then explodes.
+    /// Hits the bear's target. If the bear carries a special piece's effect, a piece without its own effect first turns into that special piece and explodes.
     /// </summary>
     private void StrikeByStandardRules(Square cell, MechanicHit hit)
     {

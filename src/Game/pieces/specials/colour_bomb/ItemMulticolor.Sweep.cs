@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
-    /// <summary>Decides which lightning bolts are drawn when the whole board is cleared. A few bolts, spread over the board, are enough.</summary>
+    /// <summary>Decides which lightning bolts are drawn when the whole board is cleared. If a shock wave is shown too, a few bolts are enough.</summary>
     private struct LightningBoltLimiter(int boltsPerDrawnBolt, int maxDrawnCount)
     {
         private int requestedCount, drawnCount;

@@ -15,7 +15,9 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     /// <summary>The other colour bomb, if two of them were swapped with each other.</summary>
     private ItemMulticolor? juice24Partner;
 
-    /// <summary>True if one of the two swapped pieces was on jelly. All cells that the colour bomb hits then get jelly.</summary>
+    /// <summary>
+    /// True if one of the two swapped pieces was on jelly. The cells that the colour bomb hits then get jelly, unless an obstacle such as a cage prevents this.
+    /// </summary>
     private bool jellySpread;
 
     /// <summary>True once the colour bomb's effect has started. Further hits are then ignored, because each colour bomb takes effect only once.</summary>
@@ -97,6 +99,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         }
         activated = true;
         // Clear the colour of the special piece that hit this colour bomb. If no special piece hit the bomb, clear the most common colour.
+        // If another colour bomb hit this one, no other pieces are cleared, because each colour bomb has a unique colour number.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

@@ -16,7 +16,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         /// <summary>The queued special piece didn't explode, for example because a cage protected it.</summary>
         Rejected,
 
-        /// <summary>The queued special piece was no longer on the board when its turn came.</summary>
+        /// <summary>The queued special piece had disappeared or changed before its turn came.</summary>
         Invalidated,
     }
 

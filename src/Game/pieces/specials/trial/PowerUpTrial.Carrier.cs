@@ -16,7 +16,7 @@ public static partial class PowerUpTrial
         var radius = carriesBomb ? Settings?.bombRadius ?? 1 : 1;
         var isCombo = carriedType is not (ItemsTypes.NONE or ItemsTypes.MARMALADE);
         var impact = DestructionJuice.Impact(cell, isCombo, carriesBomb ? JuiceImpactKind.Bomb : JuiceImpactKind.Flyer, radius);
-        // Visual effects and sounds run in SafeCall, so that an error in them can't prevent the hit itself.
+        // The effects and sounds of bombs and striped pieces run in SafeCall, so that an error in them can't prevent the hit itself.
         switch (carriedType)
         {
             case ItemsTypes.PACKAGE:

@@ -79,7 +79,9 @@ public static partial class PowerUpTrial
         if (type != SquareTypes.WireBlock || isPieceSpared) cell.DestroyBlock(mechanicHit: hit);
     }
 
-    /// <summary>Returns the colour that a colour bomb clears if it is destroyed without a swap.</summary>
+    /// <summary>
+    /// Returns the most common colour of the plain pieces. A colour bomb clears this colour if it is destroyed without a swap and not by a special piece.
+    /// </summary>
     public static int MostCommonColor(FieldBoard? board) =>
         board.NullIfDestroyed()?.GetItems()
             .Where(static item => item is { currentType: ItemsTypes.NONE, Combinable: true, destroying: false }
@@ -90,7 +92,7 @@ public static partial class PowerUpTrial
             .FirstOrDefault() ?? 0;
 
     /// <summary>Hits the cell from which a bear takes off, and the four cells next to it.</summary>
-    /// <param name="partner">The piece that the bear was swapped with, if any. This piece isn't destroyed.</param>
+    /// <param name="partner">The piece that the bear was swapped with, if any. The hits don't destroy this piece.</param>
     public static void Takeoff(Item? source, Item? partner)
     {
         if (!source.Exists() || source.square.NullIfDestroyed() is not { } cell) return;

@@ -9,7 +9,7 @@ public sealed class groupCreate : Element
     private const string CreatedGroupCountKey = "MyGrp_counter";
     private const int MaxNameLength = 20;
 
-    /// <summary>The server suggests groups with a higher rank more often. A group with a rude name gets the low rank.</summary>
+    /// <summary>The server suggests groups with a higher rank first. A group with a rude name gets the low rank.</summary>
     private const int NormalNameRank = 20, RudeNameRank = 5;
 
     private readonly TextField name_GRP_Input = new("name_GRP_Input", Skin.Field, "یک نام خوب") { Size = (400, 72), MaxLength = MaxNameLength };

@@ -21,7 +21,7 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
     public bool HasRequestFor(string groupCode) =>
         groupCodesOfRequestsBeingSent.Contains(groupCode) || PendingRequests.Any(request => request.ReadText(0) == groupCode);
 
-    /// <summary>Marks a request to this group as being sent. Returns false if the player is still waiting for the answer to an earlier request.</summary>
+    /// <summary>Marks a request to this group as being sent. Returns false if an earlier request to this group is still unanswered.</summary>
     public bool TryBeginRequest(string groupCode) => !HasRequestFor(groupCode) && groupCodesOfRequestsBeingSent.Add(groupCode);
 
     public void HandleSendFailure(string groupCode) => groupCodesOfRequestsBeingSent.Remove(groupCode);

@@ -80,7 +80,7 @@ public sealed class GroupMembership(MainPageController page, JoinedGroup group, 
             ShowsWaitIndicator = true,
             ResponseReceived = _ =>
             {
-                // Post the notice before the player leaves the group, because the server sends messages to the player's current group.
+                // Post the notice before deleting the group's code from the device, because the request with the notice contains this code.
                 chat.startCreateChat_leftGRP();
                 group.Leave();
                 onCompleted();
