@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>The audio device that plays all sounds. Opened and closed on another thread, as the sound server may be slow or hang.</summary>
+/// <summary>The connection to the audio device. It is opened and closed on another thread, as the sound server may be slow or hang.</summary>
 internal sealed unsafe class AudioDeviceConnection
 {
     private const int DeviceCheckIntervalMilliseconds = 3000;

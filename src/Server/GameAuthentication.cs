@@ -42,8 +42,8 @@ internal static class GameAuthentication
         // If the game that runs this server sends the request, the player is the host. Admin requests don't count, because they don't say which player sent
         // them.
         if (key == InProcessGameKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // Accept requests for a player only from the game client that sent the first one since the server's start. For the host, accept only the client that
-        // runs this server.
+        // If this player has no key yet, remember the key of the client that sent this request. For the host, use the key of the game that runs this server
+        // instead. Refuse requests with any other key.
         sender.GameKey ??= sender.IsHost ? InProcessGameKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }

@@ -4,7 +4,8 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// A server on the player's own machine, for games without a configured server or with a second player. Saves its data before sending each response.
+/// A server that runs inside the game if no other server is configured. A second player on the same machine can also connect. Saves its data before sending
+/// each response.
 /// </summary>
 /// <param name="dataFolder">The folder in which the data is saved. If null, the data is kept only in memory.</param>
 public class LocalServer(ServerSettings settings, int randomSeed = 1, string? dataFolder = null) : IDisposable

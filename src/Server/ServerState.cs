@@ -183,8 +183,8 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round down to full 20 minutes, so that the data is saved less often. The next request simulates the cut-off minutes again, so services must plan
-        // actions only at multiples of 20 minutes.
+        // Round down to full 20 minutes, so that the data is saved less often. The next request simulates the minutes since then again, so actions planned
+        // between multiples of 20 minutes would happen twice.
         playersAndGroups.LivedUntil = now - now % SimulatedPlayerActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }

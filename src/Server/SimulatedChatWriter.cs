@@ -98,12 +98,12 @@ internal static class SimulatedChatWriter
     private static bool ContainsWord(string text, string word) =>
         text.Split(' ').Any(part => PersianText.MatchesSearch(part, word));
 
-    /// <summary>Inserts facts, such as a name or a level, into a chat line. Before «جان» (dear), a full name is shortened to the first name.</summary>
+    /// <summary>Inserts values, such as a name or a level, into a chat line. Before «جان» (dear), a full name is shortened to the first name.</summary>
     public static string InsertMessageValues(string template, params object[] messageValues) => string.Format(CultureInfo.InvariantCulture, template,
         [.. messageValues.Select(
             (messageValue, index) => messageValue is string name && template.Contains($"{{{index}}} جان") ? name.Split(' ')[0] : messageValue)]);
 
-    // ---- facts to insert into the chat lines above. If a method returns null, its chat lines can't be used
+    // ---- values to insert into the chat lines above. If a method returns null, its chat lines can't be used
 
     private static string GetQuestionAuthorName(ChatContext context) => context.QuestionAuthor?.Name ?? "";
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests;
 
-/// <summary>Base class for tests that run a game. Has short methods for what most of these tests need, such as reading a label.</summary>
+/// <summary>Base class for test games and for tests that run a game. Has short methods for what most tests need, such as reading a label.</summary>
 public abstract class GameTestBase(WorldOptions options) : IDisposable
 {
     public World World { get; } = new(options);

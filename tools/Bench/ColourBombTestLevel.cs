@@ -35,7 +35,7 @@ internal sealed class ColourBombTestLevel : IDisposable
     private PossibleMove bombSwap;
 
     /// <param name="prepareWorld">Called before the game starts.</param>
-    /// <param name="hasBombs">False for a board without colour bombs, to measure a level in which nobody plays.</param>
+    /// <param name="hasBombs">False to replace the two colour bombs with ordinary pieces, for measurements of an idle board.</param>
     public ColourBombTestLevel(AssetLoadingMode assetMode, Action<World>? prepareWorld = null, bool hasBombs = true)
     {
         World = new World(new WorldOptions { Assets = Assets.Open(assetMode) });

@@ -14,8 +14,8 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
     public string? SoundMakerProgramPath { get; init; }
 
     /// <summary>
-    /// The npm packages with the fonts and the recorded instruments. If this is null, the game is built without the fonts. SoundMaker looks for the recorded
-    /// instruments itself.
+    /// The fonts to copy into the game, and the recorded instruments. If the instruments change, the sounds are created again. Null to build the game without
+    /// these fonts.
     /// </summary>
     public FontAndSoundPackages? Packages { get; init; }
 
@@ -93,7 +93,9 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
         index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
     }
 
-    /// <summary>Builds a group of assets, such as all sounds, if its input has changed. Returns the group's lines for the file index.txt.</summary>
+    /// <summary>
+    /// Builds a group of assets, such as all sounds, if its input has changed or a file is missing. Returns the group's lines for the file index.txt.
+    /// </summary>
     private string[] BuildAssetsIfInputChanged(string assetGroupName, string inputHash, string[] expectedFiles, Func<string[]> buildAssets)
     {
         var noteFile = Path.Combine(absoluteOutputFolder + ".notes", assetGroupName);

@@ -9,7 +9,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
-    /// <summary>An image belongs to the background if it covers more than this fraction of the frame, and so does each image behind it.</summary>
+    /// <summary>An image must cover more than this fraction of the frame to be cached as part of the background.</summary>
     private const float MinCoveredScreenFraction = 0.25f;
 
     /// <summary>Once a background image has stayed unchanged for more than this number of frames, it is added to the existing cached image.</summary>

@@ -8,7 +8,10 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed partial class Rasterizer
 {
-    /// <summary>The frame isn't split around opaque areas smaller than this, because drawing more regions would cost more than it saves.</summary>
+    /// <summary>
+    /// Opaque areas are drawn as separate regions, so that everything hidden behind them can be skipped. For areas with fewer pixels than this, a separate
+    /// region would cost more than it saves.
+    /// </summary>
     private const int MinPixelsPerRegion = 200 * 200;
 
     private readonly List<SKRectI> regionsToDraw = new(16);

@@ -114,7 +114,8 @@ internal sealed class AccidentalPressFilter
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // The player is hurried shortly after a press, and a little longer after a swipe (lastPress is null). A hurried player notices new buttons later.
+        // Assume that the player is in a hurry for a moment after a press, and slightly longer after a swipe (lastPress is null). Players in a hurry notice new
+        // buttons later.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.IsOnButtonWithCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }

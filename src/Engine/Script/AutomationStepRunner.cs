@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Carries out the steps of a <see cref="Script"/>, such as "tap btn_ok" or "wait 2".</summary>
+/// <summary>Carries out the steps of an <see cref="AutomationScript"/>, such as "tap btn_ok" or "wait 2".</summary>
 internal sealed class AutomationStepRunner
 {
     private const float ConditionTimeoutSeconds = 60;

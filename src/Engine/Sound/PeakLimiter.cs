@@ -4,7 +4,7 @@ namespace Tarnvik.Engine;
 public sealed class PeakLimiter
 {
     /// <summary>
-    /// Peaks up to <see cref="CompressionThreshold"/> don't lower the volume. Higher peaks are compressed to about <see cref="MaxOutputPeak"/> at most.
+    /// Peaks above <see cref="CompressionThreshold"/> are made quieter. Even the loudest peaks are reduced to roughly <see cref="MaxOutputPeak"/>.
     /// </summary>
     private const float CompressionThreshold = 0.6f, MaxOutputPeak = 0.93f;
 

@@ -13,7 +13,8 @@ internal static class StorageDatabaseFile
     public static string GetBackupPath(string file) => file + ".copy";
 
     /// <summary>
-    /// Stops other instances of the game from opening the file until the returned lock is disposed. Returns null if another instance is just opening the file.
+    /// Stops other instances of the game from opening the file until the returned lock is disposed. Returns null if another instance is currently opening the
+    /// file.
     /// </summary>
     public static IDisposable? TryLockForOpening(string file)
     {

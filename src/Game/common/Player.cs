@@ -54,7 +54,10 @@ public static class Player
         }
     }
 
-    /// <summary>The player's step in the ten-step challenge, from 1 to 10. 0 if the challenge hasn't been started, 10 if all tasks are complete.</summary>
+    /// <summary>
+    /// The player's current step in the ten-step challenge. 0 means that the player hasn't started. Steps 1 to 9 each have a task. At step 10, all tasks are
+    /// complete.
+    /// </summary>
     public static int TenStepChallengeStep
     {
         get => Storage.GetInt(TenStepChallengeStepKey);

@@ -13,7 +13,7 @@ public interface IItemInterface
 
     void SetOrder(int order);
 
-    /// <summary>The piece whose effect this piece takes part in. At present, every kind of piece returns itself.</summary>
+    /// <summary>Returns the larger piece that this piece is a part of. No piece has parts yet, so every piece returns itself.</summary>
     Item GetParentItem();
 }
 

@@ -70,7 +70,7 @@ public partial class Item
         Object.Scale = new Vector2(PieceCatalog.PieceObjectScale);
     }
 
-    /// <summary>Resets most of the state that remains from an earlier use of this pooled piece. <see cref="PrepareForPoolUse77"/> resets more.</summary>
+    /// <summary>Resets this piece when it is used again. <see cref="PrepareForPoolUse77"/> has already reset the scale and the drawing order.</summary>
     public virtual void InitItem()
     {
         Juice24Generation++;

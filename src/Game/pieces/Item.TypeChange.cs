@@ -15,10 +15,8 @@ public partial class Item
     /// <summary>The last hit on this piece, if that hit was a match or is destroying the piece. Otherwise, an empty hit.</summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
-    /// <summary>
-    /// Replaces the piece with one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null on failure. If no change is pending, the
-    /// callback may not be called.
-    /// </summary>
+    /// <summary>Replaces this piece with a new one of the kind in <see cref="NextType"/>, which must be set first.</summary>
+    /// <param name="callback">Gets the new piece, or null if the piece couldn't be replaced.</param>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
         if (MechanicInteractions.IsShielded(square, CurrentDestructionHit))

@@ -76,7 +76,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>1 while the piece is falling, otherwise 0.</summary>
     public int fallingID;
 
-    /// <summary>Identifies the special piece that created this piece, or the group of pieces with which it is being destroyed.</summary>
+    /// <summary>
+    /// The ID of the special piece that hit this piece's predecessor. If this piece is destroyed in a group, the number of that group instead.
+    /// </summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
@@ -89,7 +91,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     private MechanicHit mechanicPowerUpImpact;
 
     /// <summary>
-    /// True if start gifts, and the bears with which some levels begin, must not replace this piece. In a tutorial, also marks the pieces of the shown move.
+    /// True if the player may need this piece, for example for the move that a tutorial shows. Gifts at the start of a level then don't replace this piece.
     /// </summary>
     public bool tutorialItem;
 

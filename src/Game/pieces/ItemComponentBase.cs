@@ -6,8 +6,8 @@ namespace Tarnvik.Pieces;
 public abstract class ItemComponentBase : Component
 {
     /// <summary>
-    /// Limits how many destroyed pieces turn into special pieces after a win, so that the celebration comes to an end. The limit is for all wins together,
-    /// because <see cref="finishBonusCounter"/> is never reset.
+    /// Keeps the celebrations after wins short: at most this many destroyed pieces turn into special pieces. The limit applies to the whole session, not to
+    /// each win.
     /// </summary>
     private const int MaxSpecialPiecesDuringWin = 4;
 

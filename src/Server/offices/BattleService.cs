@@ -87,7 +87,7 @@ public sealed class BattleService : RequestHandlingService
 
     private int CurrentWeekNumber => (int)((Now - FirstSaturdayOf1970UnixSeconds) / ServerState.SecondsPerWeek);
 
-    /// <summary>Returns the group's battle of this week, and creates it if necessary. The rival group usually has the same battle.</summary>
+    /// <summary>Returns the group's battle of this week. If the group has none yet, chooses a rival group and creates the battle.</summary>
     public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
 
     /// <summary>

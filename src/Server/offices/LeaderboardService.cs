@@ -3,12 +3,12 @@ namespace Tarnvik.Server;
 public sealed partial class ServerPlayer
 {
     /// <summary>
-    /// How often the player has won each honour, by the honour's name. Simulated players also store their highest step in the ten-step challenge here.
+    /// How often the player has won each trophy, by the trophy's key. Simulated players also store their highest step in the ten-step challenge here.
     /// </summary>
     public Dictionary<string, int> Honors { get; } = [];
 }
 
-/// <summary>Sends leaderboards, honours and the players' access codes. Also lets simulated players win levels every day.</summary>
+/// <summary>Sends leaderboards, trophies and the players' access codes. Also lets simulated players win levels every day.</summary>
 public sealed class LeaderboardService : RequestHandlingService
 {
     /// <summary>The last normal level. Players who have won it continue by replaying old levels.</summary>

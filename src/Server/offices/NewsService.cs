@@ -84,7 +84,7 @@ public sealed class NewsService : RequestHandlingService
     /// <summary>Returns the key in <see cref="ServerPlayer.Honors"/> that counts the daily challenges won on this weekday.</summary>
     public static string GetDailyChallengeTrophyKey(DayOfWeek day) => $"Chalesh_{day}1";
 
-    /// <summary>Adds a news item about a won cup round or daily challenge. Ignores other honours, because the game's news can't show them.</summary>
+    /// <summary>Adds a news item about a won cup round or daily challenge. Ignores other trophies, because the game's news can't show them.</summary>
     public void AddTrophyNews(ServerPlayer player, string trophyKey, long time)
     {
         // The game's news can't show the trophy for Friday's challenge.

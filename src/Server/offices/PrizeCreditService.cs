@@ -11,7 +11,7 @@ public sealed partial class ServerPlayer
     public PrizeCreditAccount? Credit { get; set; }
 }
 
-/// <summary>The points that a player has earned for a higher bonus on cash prizes. The game calls this bonus credit.</summary>
+/// <summary>The points that determine a player's bonus on cash prizes. The game calls this bonus "credit".</summary>
 public sealed class PrizeCreditAccount
 {
     /// <summary>True if the player has seen the page that explains the initial credit.</summary>

@@ -93,8 +93,8 @@ public class BoardShapeTests
     }
 
     /// <summary>
-    /// Pieces fall to the right in cells marked ">", so each column forms a group, shown by a letter in the second text. Shorter columns share a group with a
-    /// neighbour.
+    /// In cells marked ">", pieces fall to the right, so the pieces of a column fall side by side. The second text shows each group as a letter. Short columns
+    /// join a neighbour's group.
     /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]

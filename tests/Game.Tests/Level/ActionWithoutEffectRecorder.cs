@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Records special pieces, and swaps of two special pieces, that had no effect.</summary>
+/// <summary>Records each time that a special piece, or a swap of two special pieces, has no effect. Tests then report this as an error.</summary>
 internal sealed class ActionWithoutEffectRecorder : Component, ILateUpdate
 {
     /// <param name="SharedTarget">The object that the bear hits. Several bears can have the same target.</param>
@@ -33,7 +33,7 @@ internal sealed class ActionWithoutEffectRecorder : Component, ILateUpdate
     }
 
     /// <summary>
-    /// Reports a swap of two special pieces if it had no effect. Any effect would have started with an animation. Call this when the board is at rest again.
+    /// Records a swap of two special pieces if it had no effect. Any effect would have started with an animation. Call this when the board is at rest again.
     /// </summary>
     public void RecordSwapIfWithoutEffect()
     {

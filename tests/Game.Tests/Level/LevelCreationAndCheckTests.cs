@@ -2,7 +2,7 @@ using Tarnvik.Forge;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Tests the forge, a tool that creates levels from short descriptions and reviews them.</summary>
+/// <summary>Tests the forge, a tool that creates levels from sketches and checks them.</summary>
 public class LevelCreationAndCheckTests
 {
     private static readonly LevelBuilder levelBuilder = new(new Forge.BoardShapeCatalogue("""
@@ -113,8 +113,8 @@ public class LevelCreationAndCheckTests
     });
 
     /// <summary>
-    /// Each case contains a level number, the level's measurements and the expected problems. The measurements start with the win rate, and end with the rates
-    /// of boring games, clear losses and losses to bombs.
+    /// Each case contains a level number, the level's measurements and the expected problems. The measurements start with the win rate. The last three are the
+    /// share of games that bore the player, the share of losses that are far from a win, and the share of games lost to bombs.
     /// </summary>
     [Theory]
     // Level 85 is very hard, so the levels around it have their own targets: players should win 75% of the games in level 84, and 92% in level 86.

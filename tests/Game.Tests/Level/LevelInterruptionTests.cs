@@ -81,7 +81,7 @@ public class LevelInterruptionTests
         Assert.False(game.IsVisible("TapToSkip"));
     }
 
-    /// <summary>If the game is killed before the win is saved, the player loses a heart. Otherwise, the win and all its rewards are kept.</summary>
+    /// <summary>If the game crashes before the win is saved, the player loses a heart. Otherwise, the win and all its rewards are kept.</summary>
     [Fact]
     public void A_crash_while_saving_a_win_keeps_either_all_of_its_rewards_or_none()
     {
@@ -104,8 +104,8 @@ public class LevelInterruptionTests
     }
 
     /// <summary>
-    /// The numbers in each case are the moves made, and then the resulting win streaks for the start gift, the daily challenge and the ten steps (a series of
-    /// tasks).
+    /// The numbers in each case are the moves made, and then the resulting win streaks for the start gift, the daily challenge and the ten-step
+    /// challenge.
     /// </summary>
     [Theory]
     [InlineData(GameState.Playing, 0, 2, 3, 4)]

@@ -58,7 +58,8 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Products cost waiting days. This purchase leaves 159 − 6 = 153 days. Product 11 costs 160, so the player must wait 7 more days.
+        // In this shop, players pay with days that they have waited. This purchase leaves 159 − 6 = 153 days. Product 11 costs 160, so the player must wait 7
+        // more days.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }

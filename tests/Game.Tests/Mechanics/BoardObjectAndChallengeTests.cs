@@ -2,7 +2,7 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>Tests how objects on the board, such as vases, react to hits and affect each other and the level.</summary>
+/// <summary>Tests how objects on the board, such as vases, react to hits, affect each other and the level, and count for the ten-step challenge.</summary>
 public class BoardObjectAndChallengeTests
 {
     private static readonly Vector2 Down = new(0, -1);
@@ -146,7 +146,8 @@ public class BoardObjectAndChallengeTests
     }
 
     /// <summary>
-    /// An object becomes invalid only after the player has paid a heart. The game therefore notices the error when it creates the boards, not on the map.
+    /// This test makes an object invalid after the player has paid a heart to start the level. The game therefore finds the error only when it creates the
+    /// board.
     /// </summary>
     [Fact]
     public void A_board_that_fails_to_load_returns_the_heart_and_opens_the_map()
@@ -163,7 +164,7 @@ public class BoardObjectAndChallengeTests
         Assert.NotNull(game.RunInWorld(() => game.World.Scenes.FindObject("LevelNotice")));
     }
 
-    // ---- progress in the ten steps (a series of tasks)
+    // ---- progress in the ten-step challenge
 
     [Theory]
     [InlineData(3, "1,3 nougat", 5 + 3)]

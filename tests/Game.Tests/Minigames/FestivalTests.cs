@@ -16,8 +16,8 @@ public sealed class FestivalTests : IDisposable
     }
 
     /// <summary>
-    /// Claims a gift and crashes after the given number of saves. Returns the player's coins before the claim.
-    /// The counted saves are the festival's file, the player's store, and the festival's file again. An earlier save of the store isn't counted.
+    /// Claims a gift and crashes after 0 to 3 of these saves: the festival's file, the player's coins and boosters, and the festival's file again. Returns the
+    /// player's coins before the claim.
     /// </summary>
     private int CrashDuringGiftClaimAndGetPreviousCoins(int completedSaves)
     {
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The player must get this gift exactly once, even if the game already gave the gift while the clock was wrong.
+        // The game may have already given this gift while the clock was wrong. In that case, the player must not get the gift again.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Storage.GetInt("Stripes"), festival.Model!.NextStage));
 

@@ -76,7 +76,8 @@ internal sealed class InventoryLedger
     /// <param name="savedEntryCount">The number of entries before the crash. The saved game must contain all of them.</param>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Keep as few entries as possible. An event that the game didn't save can happen again, and the ledger would reject its second entry.
+        // Find the smallest number of entries that matches the saved game. An event that was lost in the crash can happen again, and must then not look like a
+        // duplicate.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (KeepFirstEntriesIfTheyMatchGame(world, count)) return;

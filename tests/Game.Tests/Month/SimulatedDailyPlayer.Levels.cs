@@ -130,7 +130,7 @@ internal sealed partial class SimulatedDailyPlayer
         var eventKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
-        // The game saves the stars several times during the celebration. A crash may lose only one of two new stars, so each star gets its own ledger entry.
+        // Give each new star its own entry. If the game crashes after saving only one of two stars, the ledger can then remove just the entry of the lost star.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins))
         {

@@ -1,7 +1,7 @@
 namespace Tarnvik.Game.Tests.Month;
 
 /// <param name="LevelsWonAtStart">The number of levels that count as won from the beginning, so that even a short test reaches all features.</param>
-/// <param name="InterruptionRate">The base probability, from 0 to 1, of interruptions such as a killed game or a double click.</param>
+/// <param name="InterruptionRate">The base probability, from 0 to 1, of interruptions such as a simulated crash or a double click.</param>
 internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int MinutesPerDay = 60, int LevelsWonAtStart = 0, float InterruptionRate = 0.08f)
 {
     /// <summary>True if the player plays the three puzzles on the map. They give more coins than any other activity.</summary>
@@ -29,7 +29,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private readonly RandomStream random;
     private SimulatedGameSession game;
 
-    /// <summary>The number of entries in the ledger when the game was killed. The restarted game must still contain the changes of all these entries.</summary>
+    /// <summary>The number of entries in the ledger when the game crashed. The restarted game must still contain the changes of all these entries.</summary>
     private int ledgerEntryCountAtCrash;
 
     /// <summary>
@@ -185,8 +185,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     }
 
     /// <summary>
-    /// Presses Escape, except during the introduction of the ten-step challenge. Escape would close the introduction before the ledger has
-    /// recorded the player's new tickets.
+    /// Presses Escape, but not while the introduction of the ten-step challenge is open. <see cref="CollectRewardsAndCloseWindows"/> closes the introduction
+    /// and records the tickets that the player gets there.
     /// </summary>
     private void PressEscape()
     {

@@ -13,7 +13,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly LocalServer server;
     private readonly List<string> loggedErrors = [];
 
-    /// <summary>A backup of all files except the saved game, made when the game was killed. Null if the game hasn't been killed.</summary>
+    /// <summary>The contents of all files except the saved game at the time of the simulated crash. Null if the game hasn't crashed.</summary>
     private Dictionary<string, byte[]>? fileContentsAtCrash;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)
@@ -42,7 +42,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     /// <summary>The last actions of the player and the windows that have opened. They are printed if the test fails.</summary>
     public Queue<string> RecentActions { get; } = [];
 
-    // ---- closing and killing the game
+    // ---- closing the game and simulating crashes
 
     /// <summary>True after a simulated crash. The game keeps running, but everything that it saves after the crash is lost.</summary>
     public bool HasGameCrashed => fileContentsAtCrash != null;

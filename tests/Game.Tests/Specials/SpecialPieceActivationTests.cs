@@ -107,8 +107,8 @@ public class SpecialPieceActivationTests
     }
 
     /// <summary>
-    /// A colour bomb that is swapped with a bear turns other pieces into bears, which then fly to a target.
-    /// If one of these bears is in a cage, the cage absorbs the first hit, and the bear only flies after a second one.
+    /// A colour bomb that is swapped with a bear piece turns other pieces into bear pieces. When these are hit, they release bears that fly to a target.
+    /// If one of these bear pieces is in a cage, the cage absorbs the first hit, and the piece only releases its bears after a second one.
     /// </summary>
     [Theory]
     [InlineData(0)]

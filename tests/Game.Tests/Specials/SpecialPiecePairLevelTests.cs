@@ -12,8 +12,7 @@ public class SpecialPiecePairLevelTests
     private const int MovesPerLevel = 12;
 
     /// <summary>
-    /// Warnings that contain one of these texts don't mean an error.
-    /// They report a slow bear, a special piece that was protected or already gone when it should explode, or a cell that was stuck for several seconds.
+    /// Warnings that contain one of these texts don't mean an error. For example, the game logs a warning if a special piece disappears before it can explode.
     /// </summary>
     private static readonly string[] harmlessWarnings = ["timeout=False", "T026 sequence ended: Completed", "Juice39 board observation"];
 

@@ -42,7 +42,8 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
     public static RandomGameSetup FromSeed(int seed)
     {
         var random = new RandomStream((ulong)seed);
-        // Most players have won at least 60 levels, which unlocks nearly all features. The others are beginners, or have reached the last levels.
+        // In four of five tests, the player has won at least 60 levels, which unlocks nearly all features. Otherwise, the player is a beginner or has reached
+        // the end of the game.
         var wonLevels = seed % 5 != 0 ? random.NextInRange(60, 790) : random.PickItem([0, 0, random.NextInRange(1, 20), random.NextInRange(20, 60), 799, 800]);
         var storeValues = new Dictionary<string, object>();
         foreach (var (key, choices) in wonLevels > 0 ? initialValueChoices : [])

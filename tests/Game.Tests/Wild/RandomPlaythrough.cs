@@ -57,8 +57,8 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // ReturnToMainPage checks the coins, gems and hearts on the screen. If a number is wrong, sometimes call this method early, before a new scene
-                // corrects the number.
+                // Return to the main page regularly. If a number on the screen is wrong, such as the coins, sometimes return earlier. ReturnToMainPage can then
+                // report the error before a new scene corrects the number.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();

@@ -18,7 +18,7 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     }
 
     /// <summary>
-    /// True if slow wins take more than three times as many moves as fast wins, plus two moves. The slowest and the fastest tenth of the wins are ignored.
+    /// True if slow wins take more than about three times as many moves as fast wins. The slowest and the fastest tenth of the wins are ignored.
     /// </summary>
     public bool DoesWinDependOnLuck
     {

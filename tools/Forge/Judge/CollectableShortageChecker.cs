@@ -10,7 +10,7 @@ internal static class CollectableShortageChecker
     /// <summary>The minimum number of objects of each kind in any thirty consecutive levels, from FirstLevel on.</summary>
     private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumAmounts =
     [
-        // The last number is the step of the ten-step challenge that needs these objects during a special event. 0 for objects that only other tasks need.
+        // The last number is the step of the ten-step challenge for which CashChallengeRules counts these objects. 0 if CashChallengeRules doesn't count them.
         (Collectable.Sugar, 220, 41, 0), (Collectable.Jelly, 160, 41, 0), (Collectable.Pistachios, 6, 41, 0),
         (Collectable.Bites, 12, 60, 3), (Collectable.Guests, 14, 80, 8), (Collectable.Jars, 10, 101, 4), (Collectable.Stars, 10, 101, 6),
     ];

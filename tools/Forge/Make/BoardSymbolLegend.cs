@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One of the items that a symbol in a board's drawing stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
+/// <summary>Describes one item on a board, parsed from a text such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
 /// <param name="CountsAsGoal">False if the text starts with "~". Players can then win the level without destroying the object.</param>
 internal sealed record BoardItemDescription(string ItemName, string[] ItemOptions, bool CountsAsGoal)
 {

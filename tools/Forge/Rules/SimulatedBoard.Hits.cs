@@ -50,7 +50,7 @@ internal sealed partial class SimulatedBoard
         var newSpecialPieces = new List<(int Cell, PieceKind Piece, int Colour)>();
         foreach (var match in matches)
         {
-            // All cells of the match share one hit, so that most objects beside several of them are only hit once.
+            // Use the same hit for all cells of the match. Most objects then take only one hit, even if they are next to several matched cells.
             var hit = CreateHit(MechanicHitKind.Match, PieceColours[match.Cells[0]]);
             var specialPieceCell = match.EarnedSpecialType == ItemsTypes.NONE ? -1 : ChooseCellForSpecialPiece(match, draggedCell, partnerCell);
             if (specialPieceCell >= 0) newSpecialPieces.Add((specialPieceCell, ToPieceKind(match.EarnedSpecialType), PieceColours[specialPieceCell]));

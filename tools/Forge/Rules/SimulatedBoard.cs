@@ -213,7 +213,8 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>
-    /// True for holes and for cells with a chocolate pot, which count as holes. Fruit can leave the board above them, but not above an iron block.
+    /// True for holes and for cells with a chocolate pot. Fruit that would fall into the cell leaves the board instead. False for iron blocks, which only stop
+    /// the fruit.
     /// </summary>
     public bool CanNeverHoldPiece(int cell) =>
         !Layout.IsExistingCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);

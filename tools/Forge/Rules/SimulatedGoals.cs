@@ -216,7 +216,7 @@ internal sealed class SimulatedGoals
         .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
         JellyToAddOnCurrentBoard + JellyToAddOnLaterBoards];
 
-    /// <summary>For each goal to remove layers or objects, the number that remains on each board.</summary>
+    /// <summary>How many layers or objects the player must still remove: one array for each goal, with one number for each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met

@@ -15,7 +15,9 @@ public sealed class AccountChangeExecutor(AccountChangeCommand command)
 
     public AccountChanges NewlyAppliedChanges { get; private set; }
 
-    /// <summary>The parts of the account that stayed unchanged, because the command's ID had already been used for a gift.</summary>
+    /// <summary>
+    /// The gifts that were skipped, because a gift with the same command ID had already been given. Usually, the same command has arrived twice.
+    /// </summary>
     public AccountChanges PreviouslyAppliedChanges { get; private set; }
 
     /// <summary>The index of the free shop product that the player has been offered but hasn't accepted yet. Null if there is none.</summary>

@@ -31,8 +31,8 @@ internal sealed class CustomerSupportNotices(MainPageController page)
     public void OfferFreeProduct(Func<int?> getOfferedProductIndex, Action accept)
     {
         if (getOfferedProductIndex() == null) return;
-        // Queued windows don't open while the account is locked. But the game can't carry out a command that unlocks the account until the player has accepted
-        // the product. So open the window directly.
+        // While the account is locked, queued windows don't open. Open this window directly, because the account can't be unlocked before the player has
+        // accepted the free product.
         if (AccountChangeExecutor.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 

@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The player's own appearance: face, frame and background. The last appearance that the server has confirmed is saved on the device.</summary>
+/// <summary>
+/// Synchronises the player's own appearance (face, frame and background) with the server. The last appearance that the server has confirmed is saved on the
+/// device.
+/// </summary>
 public sealed class PlayerAppearanceSync : Component
 {
     private const string AppearanceStorageKey = "morvIdentityVisualKey", AppearanceVersionStorageKey = "identityRevision", InitialRevision = "1";

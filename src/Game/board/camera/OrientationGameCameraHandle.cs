@@ -9,8 +9,8 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     private const float CameraFollowSpeed = 16;
 
     /// <summary>
-    /// If the only panel covers at least this fraction of a wide screen's width, the board is placed above or below the panel. Otherwise, the board is placed
-    /// beside the panel.
+    /// Used on a wide screen with only one panel. If the panel covers at least this fraction of the width, the board is placed above or below the panel,
+    /// otherwise beside the panel.
     /// </summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 

@@ -7,23 +7,29 @@ public static class BoardCellQueries
 {
     public static Square? GetSquare(this LevelManager manager, int col, int row, bool safe = false) => manager.field?.GetSquare(col, row, safe);
 
-    /// <summary>Returns the cells of a row from left to right, except holes. If an optional rule is on, stops at the first indestructible block.</summary>
+    /// <summary>
+    /// Returns the cells of a row from left to right, except holes. If <see cref="AdditionalSettings.StripedStopByUndestroyable"/> is set, stops at the first
+    /// indestructible block.
+    /// </summary>
     public static List<Square> GetRowSquare(this LevelManager manager, int row) => manager.GetSquaresInLine(new GridPos(0, row), new GridPos(1, 0));
 
-    /// <summary>Returns the cells of a column from top to bottom, except holes. If an optional rule is on, stops at the first indestructible block.</summary>
+    /// <summary>
+    /// Returns the cells of a column from top to bottom, except holes. If <see cref="AdditionalSettings.StripedStopByUndestroyable"/> is set, stops at the
+    /// first indestructible block.
+    /// </summary>
     public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
 
     /// <summary>
-    /// Returns the pieces of a row, first from this cell to the right, then from this cell to the left. The cell's own piece appears twice. If an optional rule
-    /// is on, stops at indestructible blocks.
+    /// Returns the pieces of a row, first from this cell to the right, then from this cell to the left. The cell's own piece appears twice. If
+    /// <see cref="AdditionalSettings.StripedStopByUndestroyable"/> is set, stops at indestructible blocks.
     /// </summary>
     public static List<Item> GetRow(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
 
     /// <summary>
-    /// Returns the pieces of a column, first from this cell downwards, then from this cell upwards. The cell's own piece appears twice. If an optional rule is
-    /// on, stops at indestructible blocks.
+    /// Returns the pieces of a column, first from this cell downwards, then from this cell upwards. The cell's own piece appears twice. If
+    /// <see cref="AdditionalSettings.StripedStopByUndestroyable"/> is set, stops at indestructible blocks.
     /// </summary>
     public static List<Item> GetColumn(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)),

@@ -10,7 +10,7 @@ public interface ISquareItemCommon
     SpriteRenderer[] GetSpriteRenderers();
 }
 
-/// <summary>Returns the board to which a cell, a piece or a <see cref="TargetComponent"/> belongs.</summary>
+/// <summary>An object that belongs to a board, such as a cell or a piece.</summary>
 public interface IField
 {
     FieldBoard? GetField();
@@ -48,7 +48,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         }
     }
 
-    /// <summary>Identifies the cell. A layer has the number of the cell on which it was created.</summary>
+    /// <summary>The ID of the cell. Layers such as sugar are <see cref="Square"/> objects, too, but return the ID of their cell instead of their own.</summary>
     public int hashCode => (mainSquare ?? this).Id;
 
     public SceneObject? GetMarmaladeTarget { get; set; }

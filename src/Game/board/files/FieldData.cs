@@ -32,10 +32,7 @@ public sealed class FieldData
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
-    /// <summary>
-    /// True if this cell isn't a hole, and the level file places neither a piece nor an object such as a vase here. The cell then gets a random piece, unless a
-    /// block fills the cell.
-    /// </summary>
+    /// <summary>False for holes, and for cells in which the level file places a piece or an object such as a vase.</summary>
     public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 

@@ -27,7 +27,9 @@ public sealed class InvalidLevelException(string message, Exception? inner = nul
 /// </summary>
 public static class LevelFileFormat
 {
-    /// <summary>The characters for the direction in which pieces fall from a cell. All letters except "v" and "V" stand for teleports.</summary>
+    /// <summary>
+    /// The characters for the direction in which pieces fall from a cell. Other letters, such as "A" and "a", stand for the two ends of a teleport.
+    /// </summary>
     internal static readonly (char Symbol, Vector2 Direction)[] FallDirectionSymbols =
         [('.', Directions.Down), ('v', Directions.Down), ('^', Directions.Up), ('<', Directions.Left), ('>', Directions.Right)];
 

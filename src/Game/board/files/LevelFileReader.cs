@@ -7,7 +7,7 @@ internal sealed class LevelFileReader(int levelNumber)
 {
     private readonly LevelData level = new() { levelNum = levelNumber };
 
-    /// <summary>The lines that add details to certain cells, such as walls. They are applied after the grids.</summary>
+    /// <summary>Lines of the level file that add a detail to a cell, for example "wall 2,0 right". They are applied after the grids of the board.</summary>
     private readonly List<(int Line, string[] Words)> cellDirectives = [];
 
     private readonly List<(string Heading, List<string> Rows)> boardGrids = [];

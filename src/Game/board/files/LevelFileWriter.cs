@@ -156,8 +156,7 @@ internal static class LevelFileWriter
                 directives.AppendLine($"piece {FormatCellPosition(cell.position)}{properties}");
         }
 
-        // When the game reads the file, it calculates where new pieces enter the board. Write enterSquare only for cells that differ from this calculation.
-        // Calculate with the original board, because the result depends on walls, which the grids don't contain.
+        // By default, the game calculates where new pieces enter the board. Write enterSquare only for cells that differ from this calculation.
         var entryCells = FallPaths.FindPieceEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {

@@ -11,7 +11,9 @@ public abstract class AnimateItems : Component
     /// <summary>The ID of the cell that contained the animated layer.</summary>
     public int linkObjectHash { get; private set; }
 
-    /// <summary>True if the board waits for the animation before it looks for new matches, for example while a fruit flies to the icon of its goal.</summary>
+    /// <summary>
+    /// True if the board must wait for this animation before it looks for new matches. An example is a fruit that flies to the icon of its goal (its target).
+    /// </summary>
     public bool target { get; protected init; }
 
     public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);

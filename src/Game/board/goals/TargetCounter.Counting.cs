@@ -215,7 +215,9 @@ public sealed partial class TargetCounter
 
     // ---- the goal's icon and number
 
-    /// <summary>If the goal is to earn stars and doesn't show points instead, makes the required star pulse in the score bar.</summary>
+    /// <summary>
+    /// For a goal such as "earn two stars", makes the second star in the score bar pulse. Does nothing if the goal is shown in points instead.
+    /// </summary>
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;

@@ -13,7 +13,7 @@ public sealed class ChocoSpawner : Square
     /// <summary>The growing blocks that this spawner has created and that still exist, oldest first.</summary>
     internal List<ThrivingBlock> SpawnedBlocks { get; } = [];
 
-    /// <summary>The cell of the block that this spawner created last, or last tried to grow from. Null if the spawner hasn't created any.</summary>
+    /// <summary>The cell of a growing block that this spawner has created, usually the newest one. Null if the spawner hasn't created any.</summary>
     public Square? NeghborSquare { get; private set; }
 
     protected override void OnEnabled()

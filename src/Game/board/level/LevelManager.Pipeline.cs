@@ -148,7 +148,7 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // Wait for animations that are still running, such as pieces flying to a goal, or until the player swaps pieces again.
+        // Wait for the last animations to end, for example those of pieces that fly to a goal. Stop waiting if the player swaps pieces again.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;

@@ -158,7 +158,7 @@ public sealed partial class LevelManager
         LeaveLevel();
         // Record the restart before the new scene loads. That scene starts on the map, and would record a return to the map instead.
         AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
-        // During a special event, restarting an unfinished level ends the win streak in the ten-step challenge, even before the first move.
+        // Restarting a level can end the player's winning streak in the ten-step challenge, even before the first move.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();

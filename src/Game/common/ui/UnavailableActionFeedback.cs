@@ -10,7 +10,6 @@ public static class UnavailableActionFeedback
         Screen.Current.ResetDoubleClickDetection();
     }
 
-    /// <param name="requiredLevel">The level that the player must win first.</param>
     public static void ShowRequiredLevel(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
 
     public static void ShakeSideways(this SceneObject sceneObject, float distance, Vector2 restPosition = default) =>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The player's balance in one currency. Outside a storage batch, a payment fails if it can't be saved to disk.</summary>
+/// <summary>The player's balance in one currency, such as coins. Changes are saved to disk at once, or at the end of a storage batch.</summary>
 public sealed class CurrencyBalance(string storeKey)
 {
     private readonly PerWorldValue<Signal> amountChanged = new(() => new Signal());

@@ -157,7 +157,7 @@ public static class Hearts
         heartsChanged.Value.Raise();
     }
 
-    /// <summary>The device time when the hearts were last updated. If the clock shows an earlier time now, it was set back.</summary>
+    /// <summary>The device time when the game last checked whether hearts had been refilled. If the clock shows an earlier time now, it was set back.</summary>
     private sealed class LastRefillCheck
     {
         private const string CheckTimeKey = "DateOfExit";

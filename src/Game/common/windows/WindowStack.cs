@@ -10,7 +10,8 @@ public sealed class WindowStack : Canvas
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
     /// <summary>
-    /// Once a scene has opened this many queued windows, it drops those that can also be shown later, so that the player isn't interrupted too often.
+    /// After opening this many queued windows, a scene drops the remaining ones that can also be shown later. Otherwise, the player would be interrupted too
+    /// often.
     /// </summary>
     private const int MaxAutoOpenedWindows = 2;
 
@@ -67,7 +68,7 @@ public sealed class WindowStack : Canvas
         if (!IsOpen(window.Name)) Open(window);
     }
 
-    /// <summary>Adds a closed window that can be opened any number of times. To open it, activate it.</summary>
+    /// <summary>Adds a window without opening it. To open it, activate it. This can be done any number of times.</summary>
     public T AddReusableWindow<T>(T window) where T : Element => AddWindowWithoutOpening(window, isReusable: true);
 
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>

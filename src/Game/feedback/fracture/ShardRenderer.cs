@@ -62,7 +62,9 @@ internal sealed class ShardRenderer : Renderer
         }
     }
 
-    /// <summary>Breaks a piece into fragments that an explosion pushes away. Returns false if the cache has no room for a new image.</summary>
+    /// <summary>
+    /// Breaks a piece into fragments that an explosion pushes away. Returns false if the cache of fragment shapes has no space for this sprite.
+    /// </summary>
     /// <param name="blastDirection">The direction from the centre of the explosion to the piece.</param>
     /// <param name="pushStrength">Higher for pieces near the centre of the explosion.</param>
     public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
@@ -87,7 +89,10 @@ internal sealed class ShardRenderer : Renderer
         return true;
     }
 
-    /// <summary>Breaks a matched piece into fragments. Returns false if the cache has no room for a new image.</summary>
+    /// <summary>
+    /// Breaks a matched piece into fragments. Returns false if the cache of fragment shapes has no space for this sprite. The caller then shows particles
+    /// instead.
+    /// </summary>
     public bool TryAddMatchedPieceShards(Sprite sprite, Vector2 position, float cellSize)
     {
         var now = World.Current.Clock.GameTime;

@@ -14,7 +14,7 @@ internal sealed class PieceFragmentEffects(JuiceImpact24 effects, ShockWaves wav
     private const float DegreesBetweenFragments = 137.5f;
 
     /// <summary>
-    /// The maximum number of large fragments per piece. Further fragments fly faster. They are also smaller if two combined colour bombs clear the board.
+    /// If two combined colour bombs clear the board, each piece can break into more fragments than this. The additional fragments are smaller and faster.
     /// </summary>
     private const int LargeFragmentsPerPiece = 4;
 

@@ -85,7 +85,7 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // PrepareKick ends the effects of all cards. Call it only after a kick: if the time ran out before the kick, active cards still work in extra time.
+        // If the time ran out before the player kicked, active cards still work in extra time. So skip PrepareKick, which would end their effects.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var targetZone = attempt.ChooseTargetZone(random);

@@ -26,7 +26,7 @@ internal sealed class FootballWinStreakBadge(MainPageController page) : Componen
         update_options_on_server_and_Read();
     }
 
-    /// <summary>Sends the player's profile with the new win streak to the server, and shows confetti.</summary>
+    /// <summary>Sends the player's data with the new win streak to the server, and shows confetti.</summary>
     private void update_options_on_server_and_Read()
     {
         page.PlayerDataSync.update_options_on_server_and_Read_bedoon_rangarang();

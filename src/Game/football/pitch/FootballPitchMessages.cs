@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows messages in front of the football pitch: large text for turns and results, and small notices, such as for the opponent's cards.</summary>
+/// <summary>Shows messages in front of the football pitch: large text for turns and results, and small ones, such as for the opponent's cards.</summary>
 internal sealed class FootballPitchMessages : Element
 {
     private static readonly TextStyle goodNewsTextStyle = TextStyles.LargeAmount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };
@@ -14,7 +14,7 @@ internal sealed class FootballPitchMessages : Element
         IsTouchable = false;
     }
 
-    /// <summary>The latest small notice. It is removed after a few seconds.</summary>
+    /// <summary>The latest small message. It is removed after a few seconds.</summary>
     public Element? CurrentSmallMessage { get; private set; }
 
     public void ShowLargeMessage(string text, bool isGoodNews, float seconds)

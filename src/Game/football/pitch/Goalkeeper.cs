@@ -70,7 +70,7 @@ internal sealed class Goalkeeper : Image
         }).WithEase(Easings.InQuad).WithDelay(0.36f);
     }
 
-    /// <summary>Makes the goalkeeper droop and shake his head after a goal. Does nothing if he lies on the ground or didn't dive.</summary>
+    /// <summary>Makes the goalkeeper droop and shake his head after a goal, if he landed on his feet.</summary>
     public void ShowDisappointment()
     {
         if (staysUpright) World.Current.Tweens.CallAfter(0.4f, Droop, this);

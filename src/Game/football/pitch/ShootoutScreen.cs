@@ -51,7 +51,7 @@ internal sealed class ShootoutScreen : Element
     /// <summary>If true, the countdowns for the kick and for the level are paused, for example while the player reads an explanation.</summary>
     public bool stop_timeMarhale { get; set; }
 
-    /// <summary>True during the player's first practice until the player has taken a kick, which a lesson explains. This kick always scores.</summary>
+    /// <summary>True during the player's first practice, until the player has kicked for the first time. This first kick always scores.</summary>
     public bool IsTutorialKick { get; set; }
 
     public PenaltyShot LastShot { get; private set; }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Draws the sparkles of the start gift as one mesh of limited size, so that the animation allocates no memory.</summary>
+/// <summary>Draws the sparkles around the gift that a player can get at the start of a level. All sparkles share one preallocated mesh.</summary>
 public sealed class BrenmarGiftEffects
 {
     private const int ShapeSizeInPixels = 32, ShapeCount = 3;

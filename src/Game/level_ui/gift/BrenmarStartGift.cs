@@ -16,7 +16,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// </summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>The last board on which a gift has started, even if it was cancelled. Stored so that no board gets two gifts.</summary>
+    /// <summary>The last board on which the gift animation was started. Prevents a second gift on the same board, even if the first was cancelled.</summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 

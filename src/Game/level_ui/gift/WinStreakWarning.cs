@@ -26,7 +26,8 @@ internal static class WinStreakWarning
             Components = [warning],
         };
 
-        // How many wins in a row the player would lose by leaving. 0 if only the wins in a row of an event would be lost, null if none would be lost.
+        // Returns the win streak that the player would lose by leaving the level, or null if there is none. 0 stands for the separate win streak of a special
+        // event.
         int? AtStake() => gift.StreakWinsAtRisk is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.CanLevelEndFlagStreak ? 0 : null;
     }
 }

@@ -20,7 +20,7 @@ public sealed record GameplayAdviceTopic(string Name, string SpriteName, string 
     public string Key { get; } = $"met_{Name}";
 }
 
-/// <summary>Short tips about obstacles and pieces, shown below the board when the player first meets them.</summary>
+/// <summary>Short advice about obstacles and pieces, shown below the board when the player first meets them.</summary>
 public static class GameplayAdviceTopics
 {
     public static readonly GameplayAdviceTopic RiddleLevelTopic = new(
@@ -74,7 +74,10 @@ public static class GameplayAdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>The sprites shown in tips about these objects, because their goal icons look different. Tips about other objects show the goal icon.</summary>
+    /// <summary>
+    /// The sprites for advice about objects whose goal icon shows something else, such as the butterflies in a rose. All other advice about objects shows the
+    /// goal icon.
+    /// </summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The cup at the end of the road on the map. Tapping the cup chooses the old level that is played in the current round of the cup.</summary>
+/// <summary>The map button that opens the level of the current cup round. In each round of the cup, the player plays an old level again.</summary>
 public sealed class cup_select_level : MapLevelButton
 {
     private const int MinStage = 50, Range = 671, A = 353, B = 271;

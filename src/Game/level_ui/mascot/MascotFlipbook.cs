@@ -9,7 +9,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public const int LookDownFrameIndex = 10;
 
     /// <summary>
-    /// The mascot's cheer after a payment lasts for <c>PaidCheerSeconds</c> plus <c>PaidSmileSeconds</c>. The second part prolongs the smile in this cheer.
+    /// The mascot's cheer after a payment takes <c>PaidCheerSeconds</c>. Slowing down the frames with a smile adds another <c>PaidSmileSeconds</c>.
     /// </summary>
     private const float PaidCheerSeconds = 0.55f, PaidSmileSeconds = 0.2f;
     private const int CheerFrameCount = 37, FirstSmileFrame = 15, LastSmileFrame = 27;

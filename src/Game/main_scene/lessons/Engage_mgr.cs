@@ -88,7 +88,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         if (!lessonHandlers.TryGetValue(lesson.Eg_stp, out var lessonHandler) || !lessonHandler.Owner.IsActive) return;
         using var _ = Storage.BeginBatch();
         lessonHandler.Run(lesson.eventEg);
-        // Lessons in the last round of a stadium level aren't marked as done, so that they are repeated at each attempt until a later lesson has been shown.
+        // Lessons in a level's last round are repeated at each attempt, so don't mark them as done. They count as done once a later lesson is marked as done.
         if (lesson.Eg_stp != LastRoundStep) MarkLessonDone(lesson);
     }
 

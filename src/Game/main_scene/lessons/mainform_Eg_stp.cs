@@ -111,7 +111,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     private eventEg_struc? FindDueLesson() => lessons.PostponedLessons.FirstOrDefault(lesson => !IsControlMissing(lesson))
         ?? lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker
             ? IsChestLessonDue
-            // Also check lower levels. The player may have won several since the last visit, and earlier visits may have left lessons.
+            // Also include lower levels whose lessons haven't been shown yet, for example because the player has won several levels since the last visit.
             : level >= Math.Min(Storage.GetInt(LastOfferedLevelKey), Player.HighestLevel) && level <= Player.HighestLevel);
 
     private eventEg_struc? FindDueChestLesson() => lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker && IsChestLessonDue);

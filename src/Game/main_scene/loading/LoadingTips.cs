@@ -19,10 +19,7 @@ public static class LoadingTips
         [16] = "هر مرحله را میتوانی دوباره بازی کنی تا سه ستاره بگیری.",
     };
 
-    /// <summary>
-    /// Returns the number of the tip to show. The tips take turns from one start of the game to the next. A number without a tip is replaced by the next one
-    /// that has a tip.
-    /// </summary>
+    /// <summary>Chooses a tip by how often the game has been started. A number without a tip is replaced by the next number that has one.</summary>
     public static int ChooseTipNumber(int gameStartCount) => (gameStartCount % 17) switch
     {
         < 0 => 1,

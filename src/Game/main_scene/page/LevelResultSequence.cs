@@ -13,10 +13,7 @@ public sealed class LevelResultSequence : Component
 
     public bool HasStartedShowingResults { get; private set; }
 
-    /// <summary>
-    /// True until all results have been shown. Starts as true, so that queued windows wait for the results. Only windows with priority open before the
-    /// first result.
-    /// </summary>
+    /// <summary>True from the moment the page opens until all results have been shown. Most queued windows wait until then.</summary>
     public bool AreResultsPending { get; private set; } = true;
 
     /// <param name="showResult">Called each time the page opens, after all features have started. If there is nothing to show, the coroutine must end at

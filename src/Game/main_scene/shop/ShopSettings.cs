@@ -10,7 +10,8 @@ public sealed record ShopSettings
     public int playtimePrimary { get; init; }
 
     /// <summary>
-    /// The value of one waiting day in the trial store, in rials. Players get one waiting day for each day that passes. 0 makes all products free.
+    /// In the trial store, products cost days of waiting instead of money. One day pays for this many rials of the price. The special value 0 makes all
+    /// products free.
     /// </summary>
     public int RialsADay { get; init; } = 50_000;
 

@@ -17,8 +17,8 @@ public static class WaitingDaysBalance
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
-    /// <summary>A purchase in the trial store, where the player pays with waiting days.</summary>
-    /// <param name="BalanceBefore">The player's waiting days before the purchase. Days above <see cref="MaxBalanceDays"/> are lost.</param>
+    /// <summary>A purchase in the trial store, where players pay with the days that they have waited, not with money.</summary>
+    /// <param name="BalanceBefore">The number of days that the player had saved before the purchase. Days above <see cref="MaxBalanceDays"/> are lost.</param>
     private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
     {
         public int BalanceAfter => Math.Min(BalanceBefore, MaxBalanceDays) - PriceDays;
@@ -50,18 +50,20 @@ public static class WaitingDaysBalance
             var (purchaseDay, priceDays) = (Storage.GetInt(OldPurchaseDayKey), Storage.GetInt(OldPriceKey));
             // In old saves, the player's balance is the number of days since a start day. Each purchase moved the start day forward by its price.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Storage.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
-            // If the purchase has a future date, the device's clock was wrong and the balance from the old save is unreliable. Add an entry that starts a new
-            // balance today.
+            // If the last purchase has a future date, the device's clock was wrong. Add an entry for today, from which the current balance can be calculated.
             return purchaseDay <= TodayDayNumber
                 ? [lastPurchase]
                 : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
-    /// <summary>The number of waiting days that the player can spend. Can be negative after the device's clock was set back.</summary>
+    /// <summary>
+    /// The number of days that the player can spend in the trial store, where products cost days of waiting instead of money. Can be negative after the
+    /// device's clock was set back.
+    /// </summary>
     public static int AvailableDays =>
-        // Also subtract purchases with a future date, so that players can't avoid paying by changing the clock. Together, these purchases can cost more than
-        // the maximum, so apply the maximum last.
+        // Also subtract purchases with a future date, so that players can't avoid paying by changing the clock. Apply the maximum last. Otherwise, these
+        // purchases could keep the balance negative even if the player has waited long enough.
         Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
@@ -70,7 +72,7 @@ public static class WaitingDaysBalance
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
     /// <summary>
-    /// Stores today's balance if there is no stored purchase from today or earlier. The balance is stored as a purchase with the price 0. The caller must
+    /// Stores today's balance by spending 0 days, if no balance is stored yet or the device's clock was set back to before the first purchase. The caller must
     /// save <see cref="Storage"/>.
     /// </summary>
     public static void InitializeBalance()
@@ -78,12 +80,12 @@ public static class WaitingDaysBalance
         if (!Storage.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
     }
 
-    /// <summary>Pays for a product with waiting days. The caller must save <see cref="Storage"/>.</summary>
+    /// <summary>Subtracts a product's price in days from the player's balance. The caller must save <see cref="Storage"/>.</summary>
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // If the device's clock was set ahead, some purchases have a future date. Lower the balances stored in them by today's price, and by the days above the
-        // maximum, which are lost.
+        // Purchases can have a future date if the device's clock was set ahead. Their balances still include today's price and any days above the maximum, so
+        // subtract both.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [
@@ -100,7 +102,7 @@ public static class WaitingDaysBalance
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].BalanceAfter + TodayDayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.BalanceBefore
-            // A new player can buy the cheapest product at once, without waiting first.
+            // A new player starts with enough days to buy the cheapest product.
             : CalculatePriceInDays(cheapestProduct);
     }
 

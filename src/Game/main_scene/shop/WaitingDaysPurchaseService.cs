@@ -40,7 +40,7 @@ public sealed class WaitingDaysPurchaseService : IPurchaseService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Storage.BeginBatch();
-            // This store takes no money. Players pay with waiting days instead, because coins would be worthless if products were free.
+            // This store takes no money, but free products would give the player unlimited coins. Instead, each product costs days of waiting.
             WaitingDaysBalance.SpendDays(WaitingDaysBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

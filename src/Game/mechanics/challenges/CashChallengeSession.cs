@@ -37,7 +37,8 @@ public sealed class CashChallengeSession
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
     /// <summary>
-    /// The storage key for progress that the player has made in won levels, such as collected stars. The main page later adds this progress to the step.
+    /// The storage key for new progress in a step of the ten-step challenge, such as collected stars. The main page later adds this progress to the step's
+    /// total.
     /// </summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
@@ -79,8 +80,8 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step changed during the level. Check the step only in the first save, because
-        // this save can complete the step.
+        // Discard the progress if the event or the step changed during the level. Later saves don't check the step, because the first save may have completed
+        // it.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {

@@ -123,7 +123,7 @@ public sealed partial class MechanicDebris
             piece.Rotation = seed % 360;
         }
 
-        /// <summary>Adapts a fragment's size and motion to a strong effect and the material. Earth, for example, falls faster than usual.</summary>
+        /// <summary>Makes a fragment larger for a strong effect, and adjusts its motion to the material. Earth, for example, falls faster.</summary>
         private void ApplyEffectStrength(ref DebrisPiece piece)
         {
             piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (effectStrength - 1) * 0.65f : effectStrength;

@@ -47,9 +47,7 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
 {
     public string Id => id;
 
-    /// <summary>
-    /// The definition of the first object with this goal, which determines the goal's name and icon. Other types of objects can count towards the same goal.
-    /// </summary>
+    /// <summary>The type of object that gives the goal its name and icon. Other types of objects can count towards the same goal.</summary>
     public MechanicDefinition Definition => definition;
 
     public int[] CountsByField { get; } = new int[boardCount];

@@ -4,14 +4,13 @@ namespace Tarnvik.Mechanics;
 public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
 
 /// <summary>
-/// The result of a hit on an object. Duplicate means that the same event, such as an explosion, has already hit the object (for covers and shelves: the cell).
+/// The result of a hit on an object. Duplicate means that the hit was ignored, because the same event, such as an explosion, had already hit the object.
 /// </summary>
 public enum MechanicHitResult { Rejected, Duplicate, Progressed, Completed }
 
-/// <summary>
-/// A hit on an object. Several hits by the same event, such as an explosion, count only once, or once for each cell of a cover or shelf.
-/// </summary>
-/// <param name="EventId">0 if no event is known.</param>
+/// <summary>A hit on an object on the board, for example by a match or an explosion.</summary>
+/// <param name="EventId">Identifies the event that caused the hit, such as an explosion, so that repeated hits by the same event can be ignored. 0 if no event
+/// is known.</param>
 public readonly record struct MechanicHit(long EventId, int MoveId, MechanicHitKind Kind, int Color, bool Adjacent = false)
 {
     public int CellIndex { get; private init; } = -1;

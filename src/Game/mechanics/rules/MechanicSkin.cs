@@ -41,7 +41,7 @@ public sealed partial record MechanicSkin
     public Sprite? directionalPieceSprite { get; init; }
     public float directionalPieceYOffset { get; init; } = 0.08f;
 
-    /// <summary>If true, the object shows the order in which the player must match the colours, as three sweets at a time.</summary>
+    /// <summary>If true, the object shows three sweets at once, in the order in which the player must match their colours.</summary>
     public bool drawOrderContents { get; init; }
 
     public float orderSlotSpacing { get; init; } = 0.255f;

@@ -33,8 +33,8 @@ public sealed partial class FestivalModel
     }
 
     /// <summary>
-    /// Starts a festival, or continues one that was replaced too early. Returns false if the festival is already running or over, or if gifts of the previous
-    /// festival can still be collected.
+    /// Starts a festival, and restores the player's earlier progress in it if there is any. Returns false if the festival can't start, for example while gifts
+    /// of the previous one can still be collected.
     /// </summary>
     public bool Start(FestivalDefinition definition, long now)
     {

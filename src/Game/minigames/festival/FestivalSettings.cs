@@ -67,7 +67,6 @@ public sealed class FestivalSettings
         return ServerAddress.ServerTimeUrl is { Length: > 0 } address ? address : null;
     }
 
-    /// <summary>Returns the festival that is scheduled for this time. Null if there is none, for example between two festivals.</summary>
     public FestivalDefinition? GetScheduledFestival(long now)
     {
         if (!DateTimeOffset.TryParse(startsUtc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first))

@@ -5,7 +5,6 @@ namespace Tarnvik.Minigames;
 /// </summary>
 public abstract class Minigame(string logPrefix) : Component
 {
-    /// <summary>The message of the last error in this minigame. Null if there was no error.</summary>
     public string? LastError { get; protected set; }
 
     public void OpenOrShowError(Action openGame)

@@ -7,7 +7,7 @@ public enum RescueState { Ready, Playing, Paused, Won, Lost, Closed }
 public sealed record RescueWave(int[] before, int[] removed, int[] after, int[] source, int energy);
 
 /// <summary>The recorded result of a swap, from which the screen creates the animation.</summary>
-/// <param name="shuffled">True if the board was filled with new pieces, because no move was left or the matches didn't end.</param>
+/// <param name="shuffled">True if the whole board was filled with new pieces, because no swap could make a match, or because new matches kept forming.</param>
 public sealed record RescueTurn(int a, int b, int[] initial, int[] final, IReadOnlyList<RescueWave> waves, bool shuffled)
 {
     public bool accepted => waves.Count > 0;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The settings of the duck rescue, read from Rescue.txt.</summary>
+/// <summary>Settings of the minigame in which the player rescues a duck by swapping pieces.</summary>
 public sealed class RescueSettings
 {
     public static RescueSettings Read() => SettingsFile<RescueSettings>.Read("Rescue");

@@ -26,7 +26,7 @@ public enum ResponseFormat
     Sections,
 }
 
-/// <summary>Determines when the player sees a message about a failed request. If there is a server, every failure is logged.</summary>
+/// <summary>Determines whether the player sees a message when a request to the server fails. Failures are logged even if the player sees no message.</summary>
 public enum FailureNoticeRule
 {
     Never,

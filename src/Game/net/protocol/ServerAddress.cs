@@ -47,10 +47,9 @@ public static class ServerAddress
 
     public static bool IsWebAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
-    /// <summary>
-    /// Makes the game use this server instead of those in the settings. An empty address means that there is no server. <see cref="LocalServerUrl"/> doesn't
-    /// replace additional services, such as the leaderboard, if the settings contain an address for them.
-    /// </summary>
+    /// <summary>Makes the game use this server instead of the servers in the settings.</summary>
+    /// <param name="serverUrl">If empty, the game uses no server. If <see cref="LocalServerUrl"/>, the leaderboard and similar services keep their addresses
+    /// from the settings.</param>
     public static void OverrideAllServers(string serverUrl) => overridingServerUrl.Value = NormalizeUrl(serverUrl) ?? "";
 
     /// <summary>Adds a missing scheme to an address from the settings, and removes slashes at its end. Returns null if the address is invalid.</summary>

@@ -48,7 +48,7 @@ public sealed class ServerRecord(string text, int recordIndex)
     /// <summary>Replaces the characters that separate records and fields. Names and messages that players type must not contain them.</summary>
     public static string ReplaceReservedCharacters(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
-    /// <summary>Names of players and groups need a letter or digit. Other names may be invisible, and a name can't be changed later.</summary>
+    /// <summary>Names of players and groups must contain a letter or digit. A name without one could be invisible, and names can't be changed later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));

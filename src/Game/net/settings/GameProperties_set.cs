@@ -65,7 +65,8 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // If the server has turned off the social media button, forget the last announcement, so that the game shows it again at every start.
+        // The server's switch for the social media button also controls announcements. If the switch is off, the game shows the same announcement at every
+        // start.
         if (!hasSocialMediaButton) Storage.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Storage.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

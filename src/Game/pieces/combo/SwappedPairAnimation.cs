@@ -8,7 +8,7 @@ internal sealed class SwappedPairAnimation : Renderer
 {
     private const int MaxAnimatedSprites = 24;
 
-    /// <summary>The animation moves the two swapped pieces, until each is at most this far from the middle of the pair. In cells.</summary>
+    /// <summary>The animation pulls two swapped pieces closer together, until each is this far from the middle between them. In cells.</summary>
     private const float MaxOffsetFromPairMiddle = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
@@ -44,7 +44,7 @@ internal sealed class SwappedPairAnimation : Renderer
     private static Vector2 GetFirstPieceTargetOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
         ? new Vector2(-MaxOffsetFromPairMiddle, 0)
-        // Move the two pieces closer together, but keep each on its own side. If they changed sides, the swap would seem to have been refused.
+        // Move the two pieces closer together, but keep each on its own side. If they crossed the middle, they would seem to swap back.
         : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetFromPairMiddle), new Vector2(MaxOffsetFromPairMiddle));
 
     private void AddPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)

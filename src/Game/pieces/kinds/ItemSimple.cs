@@ -4,7 +4,7 @@ namespace Tarnvik.Pieces;
 public sealed class ItemSimple : Item, IItemInterface
 {
     /// <summary>
-    /// Lets the other piece react to the swap, unless that piece is plain too. A colour bomb then destroys all pieces of this piece's colour.
+    /// A plain sweet has no effect when swapped, but its partner may have one. For example, a colour bomb destroys the pieces of this sweet's colour.
     /// </summary>
     public override void Check(Item piece, Item swapPartner)
     {

@@ -12,7 +12,9 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     private static readonly PerWorldValue<Signal> progressChanged = new(() => new Signal());
 
-    /// <summary>Proof that the player has opened a star chest. It advances the ten-step challenge once, and only during the event with this ID.</summary>
+    /// <summary>
+    /// Created when the player opens a star chest that counts for the ten-step challenge. <see cref="Used"/> prevents the chest from counting twice.
+    /// </summary>
     public sealed class Receipt89(string eventId)
     {
         public string EventId => eventId;

@@ -49,8 +49,8 @@ public sealed class new_sandoogh(MainPageController page, Element startButton)
         .All(static same => Storage.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
     /// <summary>
-    /// Gives the player these rewards, and returns what was actually given. If the inbox for hearts is full, gives coins instead. If only some of a card's
-    /// hearts fit, the others are lost.
+    /// Gives the player these rewards, and returns what the player got. Hearts that don't fit into the inbox are lost. If the inbox is already full, the player
+    /// gets coins instead.
     /// </summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {

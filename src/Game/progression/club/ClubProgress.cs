@@ -10,7 +10,9 @@ public static class ClubProgress
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>The daily reset lets players earn all badges again. Any limit below 30 wins would work, because the first badge needs 30 wins.</summary>
+    /// <summary>
+    /// With at most this many wins today, the player can earn all badges again. Any number below 30 works, because the first badge needs 30 wins.
+    /// </summary>
     private const int MaxWinsForDailyBadgeReset = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Storage => World.Current.Storage;

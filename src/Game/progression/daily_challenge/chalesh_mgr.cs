@@ -16,7 +16,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>True until the animation of the newly gained progress has been shown.</summary>
     private bool ruzane_chalesh_animEjraShavad;
 
-    /// <summary>True if the challenge window has been open since the main page appeared. The window then no longer opens by itself.</summary>
+    /// <summary>True if the challenge window was opened at least once since the main page appeared. After that, the window no longer opens by itself.</summary>
     private bool wasWindowOpened;
 
     private chalesh_mgr(MainPageController page)

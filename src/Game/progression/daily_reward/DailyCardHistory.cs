@@ -5,10 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the days on which the player has taken the daily card, so that setting the device's clock back doesn't give another card.</summary>
 internal static class DailyCardHistory
 {
-    /// <summary>
-    /// The storage key for a list of up to 30 days on which the player took the daily card, or got none because the clock was set back. The latest entry comes
-    /// last.
-    /// </summary>
+    /// <summary>The storage key for the days on which the player can't take another daily card. New days are added at the end.</summary>
     private const string TakenDaysKey = "last_Daily_Reward_days";
 
     private const int MaxStoredDays = 30;
@@ -27,7 +24,7 @@ internal static class DailyCardHistory
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // The clock was set back, so give no card today. Store this date as the latest one, so that the next day without an entry gives a card.
+        // The clock was set back, so give no card today. Add today to the end of the list, so that the following days can give cards again.
         MarkCardTaken(day);
         return false;
     }

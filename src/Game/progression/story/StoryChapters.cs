@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chapter of the story. It begins when the player has won its first level. Only the first chapter is open from the start.</summary>
+/// <summary>A chapter of the story, which spans many levels. The game announces a new chapter after the player has won the first of these levels.</summary>
 /// <param name="Number">The number of the chapter, starting at 1.</param>
 public sealed record StoryChapter(int Number, int FirstLevel, string Title, string StoryText)
 {

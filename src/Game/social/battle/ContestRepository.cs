@@ -25,7 +25,7 @@ public sealed class ContestRepository(
     /// <summary>The latest competition that the server has sent. Null if there is none.</summary>
     public Contest? CurrentContest => Contest.Load(currentContestKey);
 
-    /// <summary>A competition that is on hold, because the device's clock was set back to a time before its start.</summary>
+    /// <summary>A competition that is paused, because the device's clock was set back to a time before its start.</summary>
     public Contest? PausedContest => Contest.Load(pausedContestKey);
 
     /// <summary>The ended competition whose result the player hasn't seen yet. Null if there is none, or if the player has won no stars in it.</summary>
@@ -62,7 +62,7 @@ public sealed class ContestRepository(
         foreach (var metric in ContestMetric.AllMetrics) Storage.Set(GetScoreKey(metric) + PausedScoreKeySuffix, Storage.GetInt(GetScoreKey(metric)));
     }
 
-    /// <summary>Restores the player's scores in a competition that was on hold because the device's clock had been set back.</summary>
+    /// <summary>Restores the player's scores in a competition that was paused because the device's clock had been set back.</summary>
     public void RestorePausedContestScores()
     {
         Storage.DeleteKey(pausedContestKey);

@@ -41,7 +41,7 @@ public sealed class timerToStartBattle(MainPageController page, ContestRepositor
         else FetchContest(action);
     }
 
-    /// <summary>Updates the status of the stored competition without fetching it. Used when the monthly cup isn't available any more.</summary>
+    /// <summary>Updates the status of the stored competition, for example a monthly cup that has ended. Doesn't fetch a new competition.</summary>
     public void UpdateContestStatus()
     {
         page.ServerClient.start_getCurrTime_just();

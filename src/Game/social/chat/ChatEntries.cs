@@ -19,7 +19,8 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
     private const int NoticeLifetimeSeconds = 21 * 60, MessageLifetimeSeconds = 4 * 24 * 3600;
 
     /// <summary>
-    /// The text that the player typed, without rude words, before <see cref="ToSendableText"/> changed it for the server. Null for messages from the server.
+    /// What the player typed, after the filter for rude words. The chat shows this text instead of the one sent to the server. Null for messages from the
+    /// server.
     /// </summary>
     public string? TextAsTyped { get; init; }
 

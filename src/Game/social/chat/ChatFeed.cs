@@ -9,7 +9,7 @@ public sealed class ChatFeed
     public IReadOnlyList<ChatEntry> Entries => entries;
 
     /// <summary>
-    /// True after the requests for hearts have been fetched, or after fetching them has failed. Before that, a chat without entries may only seem to be empty.
+    /// True after the requests for hearts have been fetched, or after fetching them has failed. Until then, an empty chat may still be loading.
     /// </summary>
     public bool HasLoadedHeartRequests { get; private set; }
 

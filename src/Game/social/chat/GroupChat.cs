@@ -18,8 +18,8 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     private long time_payam_akhar;
 
     /// <summary>
-    /// Messages from before this time aren't fetched again, because the device may have deleted them to save space. 0 while there is still space for more
-    /// messages.
+    /// Messages from before this time aren't fetched again. The device may have deleted them to save space, so they would look like new messages. 0 means no
+    /// limit.
     /// </summary>
     private long oldestSavedMessageTime;
 

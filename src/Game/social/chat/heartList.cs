@@ -13,8 +13,8 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
     private bool shouldSuggestRequest, shouldFetchRequests;
 
     /// <summary>
-    /// The number on the badge of the groups tab: how many requests for hearts the player can help with. Instead of this number, a green badge may suggest that
-    /// the player asks for hearts.
+    /// The number on the badge of the groups tab: how many requests for hearts the player can help with. If there are none, a green badge may invite the player
+    /// to ask for hearts.
     /// </summary>
     public int BadgeCount
     {

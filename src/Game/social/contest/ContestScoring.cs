@@ -18,10 +18,12 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>Counts a won football match in the current group battle and maker's cup. The caller must save the storage afterwards.</summary>
+    /// <summary>
+    /// Adds a won football match to the player's scores in the current group battle and monthly cup. The caller must save the storage afterwards.
+    /// </summary>
     public static void CountWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
-    /// <summary>Counts a won challenge in the current group battle and maker's cup. The caller must save the storage afterwards.</summary>
+    /// <summary>Adds a won challenge to the player's scores in the current group battle and monthly cup. The caller must save the storage afterwards.</summary>
     public static void CountWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)

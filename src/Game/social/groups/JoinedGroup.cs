@@ -24,7 +24,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     /// <summary>When the player joined the group, in seconds on the <see cref="DeviceClock"/>. 0 if unknown.</summary>
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
-    /// <summary>The code of the member who becomes the admin when the player leaves. Empty if there is none, or if the player isn't the admin.</summary>
+    /// <summary>The ID of the member who becomes the admin when the player leaves. Empty if there is none, or if the player isn't the admin.</summary>
     public static string NextAdminId => Storage.GetText(NextAdminIdKey);
 
     /// <summary>The group's data from the server. Null if it hasn't been fetched since the page was opened.</summary>
@@ -37,8 +37,8 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     public Signal Changed { get; } = new();
 
     /// <summary>
-    /// Raised after <see cref="Changed"/> if this class has stored a change from the server. Other changes from the server raise
-    /// <see cref="group_mgr.GroupChangedByServer"/>.
+    /// Raised when this class learns from the server that the player's group has changed. If <see cref="group_mgr"/> learns this first, it raises its own event
+    /// with the same name instead.
     /// </summary>
     public Signal GroupChangedByServer { get; } = new();
 

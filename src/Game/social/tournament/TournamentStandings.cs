@@ -27,8 +27,8 @@ public static class TournamentStandings
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
 
     /// <summary>
-    /// Returns a text such as "5 stars to rank 3". If the player is first, the text shows their lead. If they are too low for a prize, it shows the stars
-    /// missing for one.
+    /// Returns a text such as "5 stars to rank 3", or "5 stars to a prize" if the player's rank earns no prize. If the player is first, the text shows their
+    /// lead.
     /// </summary>
     /// <param name="standings">Best player first.</param>
     public static string GetStarsToNextRankText(userTur_struc[] standings)

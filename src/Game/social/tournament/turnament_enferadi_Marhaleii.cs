@@ -15,7 +15,7 @@ public static class turnament_enferadi_Marhaleii
     private const int LazyOpponentGameOdds = 25, LazyOpponentPauseMinutes = 50;
 
     /// <summary>
-    /// The possible intervals between two games of an opponent, in minutes: one list for each difficulty and <see cref="ActivityTier"/>, except for lazy
+    /// The possible times between two games of an opponent, in minutes. Each row is for one difficulty, with lists for very active, active and less active
     /// opponents.
     /// </summary>
     private static readonly int[][][] minutesBetweenGames =
@@ -29,7 +29,8 @@ public static class turnament_enferadi_Marhaleii
     private static RandomStream Random => World.Current.GameplayRandom;
 
     /// <summary>
-    /// Multiplies the time between an opponent's games. With the value 2, the opponents play half as many games. Doesn't affect lazy opponents.
+    /// Multiplies the time between an opponent's games. With the value 2, opponents play half as often. Has no effect on <see cref="ActivityTier.Lazy"/>
+    /// opponents, who rarely play.
     /// </summary>
     public static float OpponentSlowness { set => Storage.Set(SlownessKey, value); }
 

@@ -16,7 +16,7 @@ public sealed class PinView : MinigameScreen
     private PinMoveAnimation? playback;
     private int displayedSeconds;
 
-    /// <summary>Seconds until the status line shows the stage's tip, or that the bridge is ready. Null if no change is planned.</summary>
+    /// <summary>Seconds until the status line shows a tip again instead of a short message. Null if no change is planned.</summary>
     private float? secondsUntilTip;
 
     /// <summary>Seconds until the result is shown. Null before the end of the stage, and after the result was shown.</summary>

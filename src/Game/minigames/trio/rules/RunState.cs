@@ -19,9 +19,7 @@ public sealed class RunState
     public long startedAt { get; set; }
     public long endsAt { get; set; }
 
-    /// <summary>
-    /// The time of the last update. The puzzle doesn't use an earlier time if the device's clock is set back. Only a server can set the puzzle's time back.
-    /// </summary>
+    /// <summary>The time of the last update. Setting the device's clock back doesn't make this time earlier.</summary>
     public long lastSeen { get; set; }
 
     public int stage { get; set; }
@@ -29,9 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>
-    /// If this isn't null, the player keeps the remaining moves when the same puzzle starts again. Only old versions of the game have saved this property.
-    /// </summary>
+    /// <summary>A time that old versions of the game saved. If present, the player keeps the unused moves when the same puzzle starts again.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

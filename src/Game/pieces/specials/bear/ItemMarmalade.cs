@@ -7,8 +7,7 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemMarmalade : Item, IItemInterface
 {
     /// <summary>
-    /// If true, no little bears fly off when this piece is destroyed. Used when two colour bombs clear the whole board while <see cref="PowerUpTrial"/> is
-    /// switched off.
+    /// If true, this piece doesn't release its small gummy bears when it is destroyed. Used by the standard rules when two colour bombs clear the whole board.
     /// </summary>
     public bool noMarmaladeLaunch;
 

@@ -9,7 +9,7 @@ public sealed partial class MarmaladeFly
     private bool reachedTarget;
 
     /// <summary>
-    /// Hits the bear's target. If the bear carries a special piece's effect, a piece without its own effect first turns into that special piece and explodes.
+    /// Hits the flying bear's target. If the bear carries a bomb or another special piece, a plain target turns into that kind of piece and explodes.
     /// </summary>
     private void StrikeByStandardRules(Square cell, MechanicHit hit)
     {

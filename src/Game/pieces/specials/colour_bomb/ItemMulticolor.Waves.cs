@@ -17,8 +17,8 @@ public sealed partial class ItemMulticolor
         return () => manager.Exists() && boardHandle.IsCurrentBoard && bombHandle.IsStillValid;
     }
 
-    /// <summary>Calls <paramref name="actOnPiece"/> for all pieces, in up to four groups with a short pause between them.</summary>
-    /// <param name="onFinished">Called shortly after the last group, unless by then the bomb was removed, or the level or the board has changed.</param>
+    /// <summary>Calls <paramref name="actOnPiece"/> for these pieces, in up to four groups with a short pause between them.</summary>
+    /// <param name="onFinished">Called shortly after the last group, unless this colour bomb or the board has been removed by then.</param>
     private IEnumerator IterateItems(IEnumerable<Item> pieces, Action<Item> actOnPiece, Action? onFinished = null, Func<bool>? mayContinue = null)
     {
         var isStillValid = CaptureWaveContext77();

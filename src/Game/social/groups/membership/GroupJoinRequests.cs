@@ -35,7 +35,7 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
     }
 
     /// <summary>
-    /// Deletes all open requests if the player has joined a group. After leaving a group, keeps them, because another group may still accept the player.
+    /// Deletes all pending requests if the player has joined a group. After leaving a group, keeps them, because another group may still accept the player.
     /// </summary>
     public void ClearRequestsAfterGroupChange()
     {
