@@ -55,7 +55,7 @@ internal sealed unsafe partial class AppWindow
         ReportStorageError(error);
         isClosing = false;
         SDL_RestoreWindow(window);
-        using var messageScreen = RunningGame.StartMessageScreen(title, text);
+        using var messageScreen = RunningGame.StartWithMessageOnly(title, text);
         Play(messageScreen);
     }
 }

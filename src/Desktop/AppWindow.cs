@@ -159,9 +159,9 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             surface.ShowFrameInWindow();
             needsWindowRedraw = false;
         }
-        if (world.Platform.NextAppWindowFlashTime <= world.Clock.LocalTime)
+        if (world.Platform.AppWindowFlashTime <= world.Clock.LocalTime)
         {
-            world.Platform.NextAppWindowFlashTime = null;
+            world.Platform.AppWindowFlashTime = null;
             SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
         }
         SDL_WaitEventTimeout(null, 250);

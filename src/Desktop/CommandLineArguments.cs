@@ -50,9 +50,9 @@ internal sealed record CommandLineArguments
     public bool IsHelpRequested { get; init; }
 
     /// <summary>The folder of the saved game. Null if a script runs without --data, as it must not change the player's own saved game.</summary>
-    public string? CustomOrDefaultSaveFolder => CustomSaveFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
+    public string? EffectiveSaveFolder => CustomSaveFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
 
-    public LaunchOptions StartingGameState { get; init; } = new();
+    public LaunchOptions LaunchOptions { get; init; } = new();
 
     public static CommandLineArguments Parse(string[] arguments)
     {
@@ -80,9 +80,9 @@ internal sealed record CommandLineArguments
                 "--headless" => parsed with { RunsWithoutWindow = true },
                 "--record" => parsed with { SoundRecordingFile = ReadNonEmptyValue() },
                 "--hurry" => parsed with { UpdatesPerDrawnFrame = Math.Max(ReadNumber(), 1) },
-                "--won" => parsed with { StartingGameState = parsed.StartingGameState with { HighestWonLevel = ReadNumber() } },
-                "--level" => parsed with { StartingGameState = parsed.StartingGameState with { StartLevel = ReadNumber() } },
-                "--demo" => parsed with { StartingGameState = parsed.StartingGameState with { DemoSceneName = ReadNonEmptyValue() } },
+                "--won" => parsed with { LaunchOptions = parsed.LaunchOptions with { HighestWonLevel = ReadNumber() } },
+                "--level" => parsed with { LaunchOptions = parsed.LaunchOptions with { StartLevel = ReadNumber() } },
+                "--demo" => parsed with { LaunchOptions = parsed.LaunchOptions with { DemoSceneName = ReadNonEmptyValue() } },
                 "--server" when i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--") => parsed with { ServerUrl = ParseServerUrl(ReadValue()) },
                 "--server" => parsed with { AcceptsSecondPlayer = true },
                 "--set" => AddStoredValue(ReadValue()),
@@ -93,7 +93,7 @@ internal sealed record CommandLineArguments
         if (parsed.IsHelpRequested) return parsed;
         if (parsed is { RunsWithoutWindow: true, ScriptFile: null }) throw new CommandLineException("--headless needs --script");
         if (parsed is { SoundRecordingFile: not null, RunsWithoutWindow: false }) throw new CommandLineException("--record needs --headless");
-        return parsed with { StartingGameState = parsed.StartingGameState with { SavedGameOverrides = storedValues } };
+        return parsed with { LaunchOptions = parsed.LaunchOptions with { SavedGameOverrides = storedValues } };
 
         CommandLineArguments AddStoredValue(string pair)
         {
@@ -112,7 +112,7 @@ internal sealed record CommandLineArguments
         this with
         {
             ClockStartTime = startTime,
-            StartingGameState = StartingGameState with { HighestWonLevel = 0, StartLevel = null, SavedGameOverrides = [] }
+            LaunchOptions = LaunchOptions with { HighestWonLevel = 0, StartLevel = null, SavedGameOverrides = [] }
         };
 
     private static string GetDefaultSaveFolder() => Path.Combine(

@@ -17,7 +17,7 @@ internal static class Program
                 Console.WriteLine(CommandLineArguments.Help);
                 return 0;
             }
-            log = new GameLog(arguments.CustomOrDefaultSaveFolder);
+            log = new GameLog(arguments.EffectiveSaveFolder);
             // An unhandled exception on another thread ends the program at once, so log it here.
             AppDomain.CurrentDomain.UnhandledException += (_, unhandled) => log.WriteWithoutHidingSecrets(new(LogLevel.Error, $"{unhandled.ExceptionObject}"));
             var exitCode = arguments.RunsWithoutWindow ? HeadlessRunner.PlayScript(arguments, log) : new AppWindow(arguments, log).Run();

@@ -43,16 +43,16 @@ internal sealed class RunningGame : IDisposable
     {
         gameLog.WriteVersionLine();
         script ??= arguments.ScriptFile is { } file ? AutomationScript.Parse(ReadScript(file), Path.GetFileName(file)) : null;
-        var saveFolder = arguments.CustomOrDefaultSaveFolder;
+        var saveFolder = arguments.EffectiveSaveFolder;
         var worldLog = new WorldLog { OnLineWritten = gameLog.Write };
-        worldLog.OnLineWritten += arguments.FailsOnLoggedErrors && script != null ? line => AddErrorToScript(line, script) : PrintLogLine;
+        worldLog.OnLineWritten += arguments.FailsOnLoggedErrors && script != null ? line => ReportErrorToScript(line, script) : PrintLogLine;
         var store = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
         var assets = Assets.Open(getAssetMode());
         assets.OnMissingAsset = text => worldLog.Write(arguments.FailsOnLoggedErrors ? LogLevel.Error : LogLevel.Warning, text);
         // FailsOnLoggedErrors is for automatic tests. They must not use the local settings, which may contain the address of a real server.
         if (!arguments.FailsOnLoggedErrors) ServerSettings.ApplyLocalOverrides(assets);
         foreach (var setting in arguments.SettingOverrides) OverrideSetting(assets, setting);
-        CheckLaunchOptions(arguments.StartingGameState, assets);
+        CheckLaunchOptions(arguments.LaunchOptions, assets);
         // A script must be reproducible, so it gets a fixed seed and a simulated clock.
         var seed = arguments.RandomSeed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldOptions
@@ -67,12 +67,12 @@ internal sealed class RunningGame : IDisposable
         gameLog.TrackSceneAndLevel(world);
         if (arguments.ClockStartTime is { } now) world.Clock.SetLocalTime(now);
         var localServer = StartLocalServer(world, arguments, gameLog, seed, saveFolder);
-        GameLauncher.Start(world, arguments.StartingGameState);
+        GameLauncher.Start(world, arguments.LaunchOptions);
         if (script != null) using (world.Enter()) world.Coroutines.Start(script.RunSteps());
         return new RunningGame(world, script, arguments.FailsOnLoggedErrors, localServer);
     }
 
-    public static RunningGame StartMessageScreen(string title, string text)
+    public static RunningGame StartWithMessageOnly(string title, string text)
     {
         var world = new World(new WorldOptions { ClockStartTime = null, Assets = Assets.Open(AssetLoadingMode.Images1x) });
         NoticeScene.Start(world, title, text);
@@ -83,11 +83,11 @@ internal sealed class RunningGame : IDisposable
     public int PrintErrorsAndGetExitCode()
     {
         if (Script == null) return 0;
-        foreach (var error in Script.Errors) Console.Error.WriteLine(error);
+        foreach (var error in Script.NonFatalErrors) Console.Error.WriteLine(error);
         var failure = !Script.HasEnded ? "The game was closed before the script had ended."
             : Script.ClockAdvanceOnRestart != null ? "The step \"restart\" needs --headless and --data."
             : Script.FailureReason;
-        if (failure == null) return failsOnLoggedErrors && Script.Errors.Count > 0 ? 1 : 0;
+        if (failure == null) return failsOnLoggedErrors && Script.NonFatalErrors.Count > 0 ? 1 : 0;
         Console.Error.WriteLine(failure);
         return 1;
     }
@@ -165,7 +165,7 @@ internal sealed class RunningGame : IDisposable
         return DiskStorage.Open(Path.Combine(saveFolder, "player.db"), text => log.Write(LogLevel.Warning, text));
     }
 
-    private static void AddErrorToScript(LogLine line, AutomationScript script)
+    private static void ReportErrorToScript(LogLine line, AutomationScript script)
     {
         if (line.Level == LogLevel.Error) script.AddError(line.Text);
         if (line.Level == LogLevel.Warning) PrintLogLine(line);

@@ -39,7 +39,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
                 input.PostKey(GetKeyName(e.key.scancode), e.key.down);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                input.PostText(e.text.GetText() ?? "");
+                input.PostTypedText(e.text.GetText() ?? "");
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 input.PostReleaseOfAllKeys();

@@ -18,7 +18,7 @@ internal static class GameAuthentication
     public const string AuthenticationKeyHeaderName = "game_key";
 
     /// <summary>Identifies requests from the game client that runs this server. The key is random, so that other clients can't guess it.</summary>
-    public static readonly string InProcessGameKey = Guid.NewGuid().ToString("N");
+    public static readonly string HostAuthenticationKey = Guid.NewGuid().ToString("N");
 
     /// <summary>
     /// Requests that only a group's admin may send. They don't contain the admin's player code, so the server finds the admin by the group's code.
@@ -41,10 +41,10 @@ internal static class GameAuthentication
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
         // If the game that runs this server sends the request, the player is the host. Admin requests don't count, because they don't say which player sent
         // them.
-        if (key == InProcessGameKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
+        if (key == HostAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
         // If this player has no key yet, remember the key of the client that sent this request. For the host, use the key of the game that runs this server
         // instead. Refuse requests with any other key.
-        sender.GameKey ??= sender.IsHost ? InProcessGameKey : key;
+        sender.GameKey ??= sender.IsHost ? HostAuthenticationKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
@@ -60,7 +60,7 @@ internal static class GameAuthentication
         if (adminRequestPaths.Contains(request.Path))
             return state.FindGroup(request["code_GRP"]) is { } group ? state.FindAdminIfRealPlayer(group)?.Code : null;
         if (request.Path == ServerAddress.PlayerAppearanceUploadPath) return request.Headers.GetValueOrDefault("code_user");
-        if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountChangeCommandService.GetPlayerCode(request["record"]);
+        if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountEditCommandService.GetPlayerCode(request["record"]);
         // The admin who admits a player may also send the notice that this player has joined. So this notice needn't come from the player's own game.
         var isJoinedNotice = request.Path == Endpoints.addChat_row.PathWithoutQuerySeparator && request["payam"] == MsgClass.JoinedNoticeMarker;
         var mustComeFromPlayer = request.Values.ContainsKey("hash") || privateDataRequestPaths.Contains(request.Path);

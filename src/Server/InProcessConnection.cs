@@ -10,7 +10,7 @@ internal sealed class InProcessConnection(LocalServer server, Clock clock) : Loc
     protected override Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
     {
         var body = Encoding.UTF8.GetString(request.RequestBody ?? []);
-        var headers = request.Headers.Append(new(GameAuthentication.AuthenticationKeyHeaderName, GameAuthentication.InProcessGameKey));
+        var headers = request.Headers.Append(new(GameAuthentication.AuthenticationKeyHeaderName, GameAuthentication.HostAuthenticationKey));
         // Use the game's time, which a test can simulate.
         var serverRequest = Request.Parse(clock.LocalTime, request.Method, pathAndQuery, headers, body) with { UtcTime = clock.UtcNow };
         // Handle requests on another thread, but one after another, so that a test always gets the same responses.

@@ -109,7 +109,7 @@ internal sealed class LocalHttpServer : IDisposable
     private ServerResponse UpdateResponseOverrides(Request request)
     {
         string Text(string name) => request.Values.GetValueOrDefault(name, "");
-        int Number(string name, int defaultValue) => ServerRecord.TryParseInt(Text(name), out var number) ? number : defaultValue;
+        int Number(string name, int defaultValue) => ServerResponseRecord.TryParseInt(Text(name), out var number) ? number : defaultValue;
 
         var response = new ServerResponse(Text("text"), (HttpStatusCode)Number("status", 200))
         {

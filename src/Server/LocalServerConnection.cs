@@ -62,7 +62,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
                 Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.AuthenticationKeyHeaderName] = authenticationKey },
                 TimeoutSeconds = request.TimeoutSeconds,
             };
-            return await SharedHttpConnection.Send(forwardedRequest, cancellationToken) with { ReplacementUrl = forwardedRequest.Url };
+            return await SharedHttpConnection.Send(forwardedRequest, cancellationToken) with { ForwardedToUrl = forwardedRequest.Url };
         }
     }
 }

@@ -19,7 +19,7 @@ public sealed record Request(DateTime Time, string Method, string Path, string P
     public string this[string name] => Values.TryGetValue(name, out var value) ? value : throw CreateBadRequestError($"{name} is missing");
 
     public int ReadInt(string parameterName) =>
-        ServerRecord.TryParseInt(this[parameterName], out var value) ? value : throw CreateBadRequestError($"{parameterName} isn't a number");
+        ServerResponseRecord.TryParseInt(this[parameterName], out var value) ? value : throw CreateBadRequestError($"{parameterName} isn't a number");
 
     public long ReadSeconds(string parameterName) =>
         long.TryParse(this[parameterName], NumberStyles.None, CultureInfo.InvariantCulture, out var value)

@@ -26,7 +26,7 @@ public sealed class ServerState
     private readonly Dictionary<string, JsonElement> unreadSavedData;
     private readonly Dictionary<string, Func<Request, string>> requestHandlers = [];
     private readonly Census playersAndGroups;
-    private readonly RequestHandlingService[] services;
+    private readonly LocalServerService[] services;
 
     internal ServerState(int seed, string? dataFolder, Dictionary<string, JsonElement>? savedData)
     {
@@ -49,7 +49,7 @@ public sealed class ServerState
             new BattleService(this),
             new NewsService(this),
             new NationalCupService(this),
-            new AccountChangeCommandService(this),
+            new AccountEditCommandService(this),
             new PrizeCreditService(this),
             new AppearanceService(this),
             new ChallengeAndClubService(this),
@@ -81,7 +81,7 @@ public sealed class ServerState
     public string ReadTextFileFromDataFolder(string fileName) =>
         DataFolder != null && Path.Combine(DataFolder, fileName) is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
-    public T GetService<T>() where T : RequestHandlingService => services.OfType<T>().First();
+    public T GetService<T>() where T : LocalServerService => services.OfType<T>().First();
 
     /// <summary>
     /// Returns the single object of type T, in which a service saves its data. T must be listed in <see cref="ServerStateJsonContext"/>.

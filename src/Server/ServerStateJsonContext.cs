@@ -13,7 +13,7 @@ namespace Tarnvik.Server;
 [JsonSerializable(typeof(BattleService.BattleBook))]
 [JsonSerializable(typeof(NationalCupService.CupBook))]
 [JsonSerializable(typeof(NewsService.NewsBook))]
-[JsonSerializable(typeof(AccountChangeCommandService.CommandBook))]
+[JsonSerializable(typeof(AccountEditCommandService.CommandBook))]
 [JsonSerializable(typeof(IReadOnlyDictionary<string, object>))]
 [JsonSerializable(typeof(Dictionary<string, JsonElement>))]
 internal sealed partial class ServerStateJsonContext : JsonSerializerContext;

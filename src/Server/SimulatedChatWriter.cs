@@ -18,14 +18,14 @@ internal static class SimulatedChatWriter
     [
         (static context => [context.Speaker.Level], ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
         (static context => [context.Speaker.Level + 1], ["امشب دیگه {0} رو میبرم", "مرحله {0} خیلی سخته، کسی بلده؟", "کسی {0} رو رد کرده؟"]),
-        (GetMessageValuesAboutOtherMember,
+        (GetTemplateValuesAboutOtherMember,
             ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
-        (GetMessageValuesAboutHigherLevelMember,
+        (GetTemplateValuesAboutHigherLevelMember,
             ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
-        (GetMessageValuesAboutStrongestMember, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
-        (GetMessageValuesAboutHeartForSpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
-        (GetMessageValuesAboutHeartForOtherMember, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
-        (GetMessageValuesAboutHeartRequest, ["{0} قلب میخواد، کسی هست؟", "بچه ها قلب {0} یادتون نره", "هر کی قلب داره یکی هم به {0} بده"]),
+        (GetTemplateValuesAboutStrongestMember, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
+        (GetTemplateValuesAboutHeartGivenToSpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
+        (GetTemplateValuesAboutHeartGivenToOtherMember, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
+        (GetTemplateValuesAboutHeartRequest, ["{0} قلب میخواد، کسی هست؟", "بچه ها قلب {0} یادتون نره", "هر کی قلب داره یکی هم به {0} بده"]),
         (static context => [context.Group.Helps], ["تا الان {0} تا قلب به هم دادیم!", "{0} تا قلب تو این گروه رد و بدل شده"]),
         (static context => GetBattleLead(context) is > 0 and var stars ? [stars, GetBattleRivalName(context)!] : null, [
             "تو نبرد {0} تا ستاره از «{1}» جلوتریم!", "«{1}» {0} تا ستاره عقبه، ول نکنین", "{0} ستاره جلوییم، این نبرد مال ماست",
@@ -36,7 +36,7 @@ internal static class SimulatedChatWriter
             "بچه ها «{1}» با {0} ستاره افتاده جلو",
         ]),
         (static context => GetBattleLead(context) == 0 ? [GetBattleRivalName(context)!] : null, ["با «{0}» مساوی هستیم، یه ستاره هم مهمه!"]),
-        (GetMessageValuesAboutNewcomer, ["{0} تازه اومده، هواشو داشته باشیم", "راستی {0} به جمعمون خوش اومدی"]),
+        (GetTemplateValuesAboutNewcomer, ["{0} تازه اومده، هواشو داشته باشیم", "راستی {0} به جمعمون خوش اومدی"]),
         (static context => [context.Members.Length], ["الان {0} نفریم!", "{0} نفریم، با هم کلی ستاره میشه"]),
     ];
 
@@ -45,19 +45,19 @@ internal static class SimulatedChatWriter
     /// </summary>
     private static readonly (string Word, Subject[] Answers)[] answersByQuestionWord =
     [
-        ("قلب", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
+        ("قلب", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
         ("نبرد", [
             (static context => GetBattleLead(context) is > 0 and var stars ? [GetQuestionAuthorName(context), stars] : null, ["{0} جان {1} تا ستاره جلوییم!"]),
             (static context => GetBattleLead(context) is < 0 and var stars
                 ? [GetQuestionAuthorName(context), -stars]
                 : null, ["{0} جان {1} تا ستاره عقبیم، کمک کن"]),
-            (GetMessageValuesAboutQuestionAuthor, ["{0} جان تو نبرد فقط ستاره حسابه"]),
+            (GetTemplateValuesAboutQuestionAuthor, ["{0} جان تو نبرد فقط ستاره حسابه"]),
         ]),
-        ("بمب", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
-        ("مرحله", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
-        ("سخت", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان یه کمکی با خودت ببر", "{0} جان عجله نکن، هر حرکت رو نگاه کن"])]),
-        ("کسی", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان من هستم", "من اینجام {0} جان"])]),
-        ("", [(GetMessageValuesAboutQuestionAuthor, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),
+        ("بمب", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
+        ("مرحله", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
+        ("سخت", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان یه کمکی با خودت ببر", "{0} جان عجله نکن، هر حرکت رو نگاه کن"])]),
+        ("کسی", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان من هستم", "من اینجام {0} جان"])]),
+        ("", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),
     ];
 
     private static readonly string[] questionWords = ["چطور", "چجور", "چرا", "کجا", "چند", "آیا", "کسی"];
@@ -74,13 +74,13 @@ internal static class SimulatedChatWriter
             lastUseTimes.Remove(oldLine.Key);
         Subject[] shuffledTopics = [.. remarksByTopic];
         context.Random.Shuffle(shuffledTopics);
-        foreach (var (getMessageValues, lines) in shuffledTopics.OrderBy(subject => subject.Lines.Max(line => lastUseTimes.GetValueOrDefault(line))))
+        foreach (var (getTemplateValues, lines) in shuffledTopics.OrderBy(subject => subject.Lines.Max(line => lastUseTimes.GetValueOrDefault(line))))
         {
             var unusedLines = Array.FindAll(lines, line => !lastUseTimes.ContainsKey(line));
-            if (unusedLines.Length == 0 || getMessageValues(context) is not { } messageValues) continue;
+            if (unusedLines.Length == 0 || getTemplateValues(context) is not { } templateValues) continue;
             var line = unusedLines[context.Random.Next(unusedLines.Length)];
             lastUseTimes[line] = context.Time;
-            return InsertMessageValues(line, messageValues);
+            return InsertTemplateValues(line, templateValues);
         }
         return null;
     }
@@ -89,28 +89,28 @@ internal static class SimulatedChatWriter
     public static string AnswerQuestion(ChatContext context, string question)
     {
         var answers = Array.Find(answersByQuestionWord, candidate => ContainsWord(question, candidate.Word)).Answers;
-        var (getMessageValues, lines) = answers.First(subject => subject.Facts(context) != null);
+        var (getTemplateValues, lines) = answers.First(subject => subject.Facts(context) != null);
         var line = lines.MinBy(line => context.Group.Said.GetValueOrDefault(line))!;
         context.Group.Said[line] = context.Time;
-        return InsertMessageValues(line, getMessageValues(context)!);
+        return InsertTemplateValues(line, getTemplateValues(context)!);
     }
 
     private static bool ContainsWord(string text, string word) =>
         text.Split(' ').Any(part => PersianText.MatchesSearch(part, word));
 
     /// <summary>Inserts values, such as a name or a level, into a chat line. Before «جان» (dear), a full name is shortened to the first name.</summary>
-    public static string InsertMessageValues(string template, params object[] messageValues) => string.Format(CultureInfo.InvariantCulture, template,
-        [.. messageValues.Select(
-            (messageValue, index) => messageValue is string name && template.Contains($"{{{index}}} جان") ? name.Split(' ')[0] : messageValue)]);
+    public static string InsertTemplateValues(string template, params object[] templateValues) => string.Format(CultureInfo.InvariantCulture, template,
+        [.. templateValues.Select(
+            (templateValue, index) => templateValue is string name && template.Contains($"{{{index}}} جان") ? name.Split(' ')[0] : templateValue)]);
 
     // ---- values to insert into the chat lines above. If a method returns null, its chat lines can't be used
 
     private static string GetQuestionAuthorName(ChatContext context) => context.QuestionAuthor?.Name ?? "";
 
-    private static object[] GetMessageValuesAboutQuestionAuthor(ChatContext context) => [GetQuestionAuthorName(context)];
+    private static object[] GetTemplateValuesAboutQuestionAuthor(ChatContext context) => [GetQuestionAuthorName(context)];
 
     /// <summary>Returns the name and level of a random other member. If the group has other real players, one of them is chosen half of the time.</summary>
-    private static object[]? GetMessageValuesAboutOtherMember(ChatContext context)
+    private static object[]? GetTemplateValuesAboutOtherMember(ChatContext context)
     {
         var others = context.Members.Where(member => member != context.Speaker && member.Level > 0).ToLookup(static member => member.IsSimulated);
         ServerPlayer[] candidates = [.. others[!others[false].Any() || context.Random.Next(2) == 0]];
@@ -119,28 +119,28 @@ internal static class SimulatedChatWriter
         return [otherMember.Name, otherMember.Level];
     }
 
-    private static object[]? GetMessageValuesAboutHigherLevelMember(ChatContext context) =>
+    private static object[]? GetTemplateValuesAboutHigherLevelMember(ChatContext context) =>
         context.Members.LastOrDefault(member => member.Level > context.Speaker.Level) is { } next
         ? [next.Name, next.Level - context.Speaker.Level]
         : null;
 
-    private static object[]? GetMessageValuesAboutStrongestMember(ChatContext context) =>
+    private static object[]? GetTemplateValuesAboutStrongestMember(ChatContext context) =>
         context.Members[0] == context.Speaker ? null : [context.Members[0].Name, context.Members[0].Level];
 
-    private static object[]? GetMessageValuesAboutHeartForSpeaker(ChatContext context) =>
+    private static object[]? GetTemplateValuesAboutHeartGivenToSpeaker(ChatContext context) =>
         context.Group.Wishes.Find(groupRequest => groupRequest.Code == context.Speaker.Code) is { } groupRequest
             && FindHelperName(context, groupRequest) is { } helper ? [helper] : null;
 
-    private static object[]? GetMessageValuesAboutHeartForOtherMember(ChatContext context) =>
+    private static object[]? GetTemplateValuesAboutHeartGivenToOtherMember(ChatContext context) =>
         context.Group.Wishes.Find(groupRequest => groupRequest.Code != context.Speaker.Code && FindHelperName(context, groupRequest) != null)
             is { } groupRequest ? [FindHelperName(context, groupRequest)!, groupRequest.Name] : null;
 
-    private static object[]? GetMessageValuesAboutHeartRequest(ChatContext context) =>
+    private static object[]? GetTemplateValuesAboutHeartRequest(ChatContext context) =>
         context.Group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code != context.Speaker.Code) is { } groupRequest
         ? [groupRequest.Name]
         : null;
 
-    private static object[]? GetMessageValuesAboutNewcomer(ChatContext context) =>
+    private static object[]? GetTemplateValuesAboutNewcomer(ChatContext context) =>
         context.Members.Where(member => member != context.Speaker && member.Joined > context.Time - ServerState.SecondsPerDay)
             .MaxBy(static member => member.Joined) is { } newest
             ? [newest.Name]

@@ -49,7 +49,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
             // In an app window, a script can't restart the game, so stop before the first restart.
             var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart"))
                 .Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
-            var run = RunScript([.. steps, "quit"], [.. tour.GameOptions, "--hurry", "30"]);
+            var run = RunScript([.. steps, "quit"], [.. tour.GameCommandLineOptions, "--hurry", "30"]);
             return (Name: run.Passed ? tour.Name : $"{tour.Name} (failed)", MaxMegabytes: run.MemorySamples.Max());
         });
         foreach (var row in tourRuns.OrderByDescending(tourRun => tourRun.MaxMegabytes).Chunk(4))

@@ -91,7 +91,7 @@ internal static class ScreenOpeningBenchmark
 
     private static OpeningMeasurement MeasureSlowestFrame(string name, World world, BenchmarkRenderTarget? display)
     {
-        var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionOfEachSheet, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
+        var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnAreaFractionBySheet, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
         var slowest = 0.0;
         for (var i = 0; i < FramesPerMeasurement; i++)
         {
@@ -104,7 +104,7 @@ internal static class ScreenOpeningBenchmark
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
         return new OpeningMeasurement(
-            name, slowest, [.. world.WorldRenderer.DrawnFractionOfEachSheet.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key))
+            name, slowest, [.. world.WorldRenderer.DrawnAreaFractionBySheet.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key))
                 .Select(static sheet => (sheet.Key, sheet.Value))],
             [.. world.WorldRenderer.SpriteSheetsLoadedOnDemand.Except(knownLateSheets)]);
     }

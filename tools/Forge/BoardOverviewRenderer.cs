@@ -62,8 +62,8 @@ internal static class BoardOverviewRenderer
             var limit = $"{level.limit} {(level.limitType == LIMIT.TIME ? "s" : "moves")}";
             yield return board > 1
                 ? new BoardTile(levelNumber, text, $"{levelNumber}, board {board}", "")
-                : new BoardTile(levelNumber, text, $"{levelNumber} {LevelCatalog.GetDifficultyCategoryName(levelNumber)}, {limit}",
-                    string.Join(' ', LevelContents.GetGoalNames(level)));
+                : new BoardTile(levelNumber, text, $"{levelNumber} {LevelDifficultyPlan.GetDifficultyCategoryName(levelNumber)}, {limit}",
+                    string.Join(' ', LevelContentInspector.GetGoalNames(level)));
         }
     }
 

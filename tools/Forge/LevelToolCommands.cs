@@ -43,7 +43,7 @@ internal static class LevelToolCommands
             case "make":
                 return MakeLevels(levelNumbers);
             case "grade":
-                return GradeLevels(GetExistingLevels(levelNumbers), gameCount) | DrawOverviewSheets(GetExistingLevels(levelNumbers));
+                return GradeDifficultyOfLevels(GetExistingLevels(levelNumbers), gameCount) | DrawOverviewSheets(GetExistingLevels(levelNumbers));
             case "sheets":
                 return DrawOverviewSheets(GetExistingLevels(levelNumbers));
             case "road":
@@ -66,20 +66,21 @@ internal static class LevelToolCommands
         Console.WriteLine(LevelDifficultyTable.HeaderLine);
         return PrintLevelResults(ProcessLevelsInParallel(sketches.Keys, number =>
         {
-            var graded = DifficultyGradedLevel.GradeLevel(builder.BuildLevel(sketches[number]), LevelGrader.SimulationGrader, SimulatedGamesPerLevel);
+            var graded = DifficultyGradedLevel.GradeLevel(
+                builder.BuildLevel(sketches[number]), LevelDifficultyGrader.GraderUsingSimplifiedRules, SimulatedGamesPerLevel);
             levelFiles.WriteLevel(graded.Level, sketches[number].Description);
             return new LevelCheckResult(LevelDifficultyTable.FormatLevelLine(graded), [.. LevelQualityChecker.FindProblems(graded)]);
         }));
     }
 
-    private static int GradeLevels(int[] levelNumbers, int gameCount)
+    private static int GradeDifficultyOfLevels(int[] levelNumbers, int gameCount)
     {
         var gradedLevels = new ConcurrentBag<DifficultyGradedLevel>();
         Console.WriteLine(LevelDifficultyTable.HeaderLine);
         var results = ProcessLevelsInParallel(levelNumbers, number =>
         {
             if (AnimalEscapeLevelGrader.IsEscapeLevel(number)) return AnimalEscapeLevelGrader.GradeEscapeLevel(levelFiles.ReadLevel(number), gameCount);
-            var graded = DifficultyGradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.HeadlessGameGrader, gameCount);
+            var graded = DifficultyGradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelDifficultyGrader.GraderUsingHeadlessGame, gameCount);
             levelFiles.UpdateMoveOrTimeLimitAndStarScores(graded.Level);
             gradedLevels.Add(graded);
             return new LevelCheckResult(LevelDifficultyTable.FormatLevelLine(graded), [.. LevelQualityChecker.FindProblems(graded)]);
@@ -112,9 +113,10 @@ internal static class LevelToolCommands
         bool IsNear(int other) => levelNumbers.Any(level => other != level && Math.Abs(other - level) < LevelOrderChecker.MinLevelsBetweenSameBoards);
 
         var nearbyLevels = Enumerable.Range(1, LevelOrderChecker.MapLevelCount).Where(levelFiles.HasLevel).Where(IsNear);
-        var usedShapeKeys = nearbyLevels.SelectMany(static level => levelFiles.ReadLevel(level).fields).Select(LevelContents.GetBoardShapeKey).ToHashSet();
+        var usedShapeKeys = nearbyLevels.SelectMany(static level => levelFiles.ReadLevel(level).fields).Select(LevelContentInspector.GetBoardShapeKey)
+            .ToHashSet();
         var unusedShapes = levelFiles.ReadBoardShapes().AllShapes.Where(
-            shape => !usedShapeKeys.Contains(LevelContents.GetBoardShapeKey(shape.CreateEmptyBoard([]))));
+            shape => !usedShapeKeys.Contains(LevelContentInspector.GetBoardShapeKey(shape.CreateEmptyBoard([]))));
         foreach (var group in unusedShapes.GroupBy(static shape => shape.GroupName))
         {
             Console.WriteLine($"{group.Key}: {string.Join(' ', group.Select(static shape => shape.Name))}");

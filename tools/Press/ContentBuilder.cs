@@ -73,14 +73,14 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
     {
         var inputHash = HashInputFiles(sheet.Files, sheet.ToString());
         var files = new[] { $"sheets/{sheet.Name}.1x", $"sheets/{sheet.Name}.2x" };
-        index.Add(BuildAssetsIfInputChanged($"sheet-{sheet.Name}", inputHash, files, () => SpriteSheetBuilder.Build(sheet, this)));
+        index.Add(BuildAssetsIfNeeded($"sheet-{sheet.Name}", inputHash, files, () => SpriteSheetBuilder.Build(sheet, this)));
     }
 
     private void BuildSounds(AssetIndex index)
     {
         if (SoundMakerProgramPath is null) return;
 
-        index.Add(BuildAssetsIfInputChanged(
+        index.Add(BuildAssetsIfNeeded(
             "sounds", HashInputFiles([SoundMakerProgramPath, .. Packages?.InstrumentSoundFiles ?? []], ""), [],
             () => SoundMakerRunner.Build(SoundMakerProgramPath, this)));
     }
@@ -96,7 +96,7 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
     /// <summary>
     /// Builds a group of assets, such as all sounds, if its input has changed or a file is missing. Returns the group's lines for the file index.txt.
     /// </summary>
-    private string[] BuildAssetsIfInputChanged(string assetGroupName, string inputHash, string[] expectedFiles, Func<string[]> buildAssets)
+    private string[] BuildAssetsIfNeeded(string assetGroupName, string inputHash, string[] expectedFiles, Func<string[]> buildAssets)
     {
         var noteFile = Path.Combine(absoluteOutputFolder + ".notes", assetGroupName);
         if (File.Exists(noteFile) && File.ReadAllLines(noteFile) is [var oldInputHash, .. var lines] && oldInputHash == inputHash)

@@ -90,17 +90,17 @@ internal sealed class SpriteSheetDefinitionFile
                 sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. second]));
                 break;
             case ["border", var l, var t, var r, var b, .. var names]:
-                StoreBorderOrPivot(bordersByDrawing, names, [l, t, r, b]);
+                StoreNumbersForDrawings(bordersByDrawing, names, [l, t, r, b]);
                 break;
             case ["pivot", var x, var y, .. var names]:
-                StoreBorderOrPivot(pivotsByDrawing, names, [x, y]);
+                StoreNumbersForDrawings(pivotsByDrawing, names, [x, y]);
                 break;
             default:
                 throw new FormatException($"\"{line[0]}\" is unknown, or it has too few values");
         }
     }
 
-    private static void StoreBorderOrPivot(Dictionary<string, string> numbersByDrawing, string[] names, string[] numbers)
+    private static void StoreNumbersForDrawings(Dictionary<string, string> numbersByDrawing, string[] names, string[] numbers)
     {
         Array.ForEach(numbers, number => ParseNumber(number));
         foreach (var name in names) numbersByDrawing.Add(name, string.Join('\t', numbers));

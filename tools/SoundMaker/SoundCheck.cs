@@ -3,7 +3,7 @@ namespace SoundMaker;
 /// <summary>Measures the sound files of the game and reports faults that players would notice.</summary>
 internal static class SoundCheck
 {
-    public static int CheckSounds(SoundGroup[] groups, string folder)
+    public static int PrintFaultsAndGetExitCode(SoundGroup[] groups, string folder)
     {
         var problemCount = 0;
         foreach (var group in groups)

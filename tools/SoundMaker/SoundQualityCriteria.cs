@@ -21,7 +21,7 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     /// <summary>
     /// Returns how much louder a loop is at its start than at its end, in decibels. Players notice a large difference each time the loop starts again.
     /// </summary>
-    public double MeasureLoudnessJumpInLoop()
+    public double MeasureLoudnessJumpAtLoopStart()
     {
         const double PartSeconds = 3;
         return MeasurePart(0, PartSeconds) - MeasurePart(DurationSeconds - PartSeconds, DurationSeconds);
@@ -43,7 +43,7 @@ internal static class SoundQualityCriteria
         new("63 Hz", IsMusic, sound => sound.MeasureLoudnessRelativeTo500Hertz(63), -8, 9),
         new("4 kHz", IsMusic, sound => sound.MeasureLoudnessRelativeTo500Hertz(4000), -15, -4),
         new("8 kHz", IsMusic, sound => sound.MeasureLoudnessRelativeTo500Hertz(8000), -20, -6),
-        new("join", IsMusic, sound => sound.MeasureLoudnessJumpInLoop(), -3, 3),
+        new("join", IsMusic, sound => sound.MeasureLoudnessJumpAtLoopStart(), -3, 3),
         // A pure tone that players hear again and again is tiring.
         new("tone %", IsPlayedOften, sound => 100 * sound.Spectrum.MeasureStrongestToneRatio(), 0, 50),
         new("treble %", recipe => recipe.Name.StartsWith("destroy_"), sound => 100 * sound.Spectrum.MeasurePowerRatioAbove(2000), 15, 60),

@@ -28,7 +28,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     /// The command-line options for the game. The first one stops contest windows from opening by themselves, because these windows would cover buttons that
     /// the script taps.
     /// </summary>
-    public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. scriptOptions.Where(word => word != AppWindowScriptOption)];
+    public string[] GameCommandLineOptions => ["--setting", "Contests.opensByItself=false", .. scriptOptions.Where(word => word != AppWindowScriptOption)];
 
     /// <summary>Runs the script as a new player and saves its screenshots in the folder.</summary>
     public (bool Passed, string Output, double Seconds) Play(string screenshotFolder, string[] options)
@@ -52,7 +52,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     private string[] BuildCommand(string dataFolder, string[] options)
     {
         string[] baseCommand = [.. gameCommand, "--strict", "--data", dataFolder, "--script", Path.GetFullPath(scriptFile)];
-        string[] gameOptions = [.. GameOptions, .. options];
+        string[] gameOptions = [.. GameCommandLineOptions, .. options];
         return NeedsAppWindow
             ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. baseCommand, .. gameOptions]
             : [.. baseCommand, "--headless", .. gameOptions];

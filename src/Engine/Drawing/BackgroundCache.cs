@@ -19,7 +19,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// The background is cached after most of the screen has been redrawn in more than this number of frames in a row. Caching it earlier would slow down the
     /// start of a scene.
     /// </summary>
-    private const int ChangedFramesBeforeCaching = 3;
+    private const int RedrawnFramesBeforeCaching = 3;
 
     /// <summary>Hashes of the background's draw commands: in this frame, in the previous frame, and in the cached image.</summary>
     private List<ulong> currentCommandHashes = [], previousCommandHashes = [], cachedCommandHashes = [];
@@ -49,7 +49,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
         // Wait a few frames before adding an image to a valid cache. A shaking board, for example, may stop for a moment and then move again.
-        if (consecutiveLargeChangeCount > ChangedFramesBeforeCaching && !unchangedHashes.IsEmpty
+        if (consecutiveLargeChangeCount > RedrawnFramesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
             surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);

@@ -13,7 +13,7 @@ internal sealed class FrameChangeDetector
     private const int TileWidthPixels = 16;
 
     /// <summary>The fixed cost of drawing an area, whatever its size. The unit is the cost of drawing one tile.</summary>
-    private const int CostPerChangedAreaInTiles = 16;
+    private const int FixedDrawingCostInTiles = 16;
 
     private readonly int columns, rows;
     private readonly SKRectI frameArea;
@@ -98,5 +98,5 @@ internal sealed class FrameChangeDetector
         changedAreas.Add(SKRectI.Intersect(area, frameArea));
     }
 
-    private static int EstimateDrawingCost(SKRectI area) => CostPerChangedAreaInTiles + area.Width * area.Height / (TileWidthPixels * TileWidthPixels);
+    private static int EstimateDrawingCost(SKRectI area) => FixedDrawingCostInTiles + area.Width * area.Height / (TileWidthPixels * TileWidthPixels);
 }

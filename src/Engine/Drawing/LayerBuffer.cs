@@ -16,7 +16,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     private readonly SKPaint paint = new();
     private SKSurface? bufferSurface;
     private SKRectI layerArea;
-    private SKColor layerOpacityColor;
+    private SKColor layerTint;
     private bool isDrawingLayer;
 
     /// <summary>The ID of the layer whose content the buffer caches while the layer fades. 0 if no layer is cached.</summary>
@@ -27,7 +27,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     public SKCanvas? BeginLayer(SKRectI area, SKColor color)
     {
         if (isDrawingLayer || LayerSnapshotId != 0 || area.Width * area.Height < MinFrameCoverageToUseBuffer * frameSize.X * frameSize.Y) return null;
-        (isDrawingLayer, layerArea, this.layerOpacityColor) = (true, area, color);
+        (isDrawingLayer, layerArea, this.layerTint) = (true, area, color);
         CreateSurfaceIfMissing();
         bufferSurface.Canvas.Save();
         bufferSurface.Canvas.ClipRect(layerArea);
@@ -42,7 +42,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
         targetCanvas.Save();
         targetCanvas.ResetMatrix();
         targetCanvas.ClipRect(layerArea);
-        DrawBufferOnto(targetCanvas, layerOpacityColor);
+        DrawBufferOnto(targetCanvas, layerTint);
         targetCanvas.Restore();
     }
 

@@ -32,19 +32,19 @@ public sealed partial class Painter
     private readonly DisplayList displayList;
     private readonly FrameChangeDetector changeDetector;
     private readonly TextureCache textures;
-    private readonly NewTextDrawingLimiter newTextDrawingLimiter;
+    private readonly PerFrameTextLimiter perFrameTextLimiter;
     private readonly SKRect frameArea;
     private State[] savedStates = new State[16];
     private int savedStateCount;
     private State state;
 
-    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, NewTextDrawingLimiter newTextDrawingLimiter,
+    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, PerFrameTextLimiter perFrameTextLimiter,
         Vector2 frameSize)
     {
         this.displayList = displayList;
         this.changeDetector = changeDetector;
         this.textures = textures;
-        this.newTextDrawingLimiter = newTextDrawingLimiter;
+        this.perFrameTextLimiter = perFrameTextLimiter;
         frameArea = new SKRect(0, 0, frameSize.X, frameSize.Y);
         state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, AnimationScale = 1 };
     }
@@ -153,8 +153,8 @@ public sealed partial class Painter
 
     public void DrawRect(SKRect area, Color color, float cornerRadius = 0) => FillRect(area, color.WithAlpha(color.A * state.Alpha), cornerRadius);
 
-    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="NewTextDrawingLimiter"/>.</summary>
-    internal bool TryAddTextToFrame(TextLayout layout, bool canDelayText = true) => newTextDrawingLimiter.TryAddTextToFrame(layout, canDelayText);
+    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="PerFrameTextLimiter"/>.</summary>
+    internal bool TryAddTextToFrame(TextLayout layout, bool canDelayText = true) => perFrameTextLimiter.TryAddTextToFrame(layout, canDelayText);
 
     /// <param name="area">Must enclose all letters with their outline and shadow.</param>
     internal void AddText(in TextDrawData text, SKRect area)
@@ -191,7 +191,7 @@ public sealed partial class Painter
     {
         displayList.Clear();
         changeDetector.ClearCurrentFrameTiles();
-        newTextDrawingLimiter.IgnoreCoveredTexts();
+        perFrameTextLimiter.IgnoreCoveredTexts();
     }
 
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged =>

@@ -22,14 +22,14 @@ internal sealed unsafe partial class Rasterizer
     private const int MaxMipmapLevel = 3;
 
     /// <summary>Half-size textures are created over several frames. Until its half-size texture is ready, a sprite uses the larger one.</summary>
-    private const int MaxHalfSizeTexturesPerFrame = 1;
+    private const int MaxNewHalfSizeTexturesPerFrame = 1;
 
     private readonly SKRotationScaleMatrix[] batchedSpriteTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
     private readonly SKRect[] batchedSpriteAreasOnSheet = new SKRect[MaxSpritesPerBatch];
     private readonly SKColor[] batchedSpriteTints = new SKColor[MaxSpritesPerBatch];
     private readonly Mesh batchMesh = new(vertexCapacity: 1024);
     private Batch batch;
-    private int batchedSpriteCount, remainingHalfSizeTextureBudget;
+    private int batchedSpriteCount, remainingNewHalfSizeTextures;
     private bool isAnySpriteTinted, isAnySpriteStretched;
 
     /// <summary>The properties that sprites must share to be drawn in one call.</summary>
@@ -73,7 +73,7 @@ internal sealed unsafe partial class Rasterizer
         var (texture, source) = (spritePart.Texture, spritePart.Source);
         for (var mipmapLevel = 0; mipmapLevel < MaxMipmapLevel && drawnWidth < MaxScaleForHalfSizeTexture * source.Width; mipmapLevel++)
         {
-            if (!texture.HasHalfSizeCopy && remainingHalfSizeTextureBudget-- <= 0)
+            if (!texture.HasHalfSizeCopy && remainingNewHalfSizeTextures-- <= 0)
             {
                 NeedsFullRedraw = true;
                 break;

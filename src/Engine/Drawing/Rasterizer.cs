@@ -50,7 +50,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     public void PrepareFrame(DisplayList displayList, bool canDelayTextures, bool hasMostOfFrameJustChanged)
     {
         NeedsFullRedraw = false;
-        remainingHalfSizeTextureBudget = !canDelayTextures ? int.MaxValue : hasMostOfFrameJustChanged ? 0 : MaxHalfSizeTexturesPerFrame;
+        remainingNewHalfSizeTextures = !canDelayTextures ? int.MaxValue : hasMostOfFrameJustChanged ? 0 : MaxNewHalfSizeTexturesPerFrame;
         textImages.CacheText(displayList);
         CaptureLayerSnapshot(displayList);
     }

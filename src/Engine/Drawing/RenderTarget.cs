@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();
-    private readonly NewTextDrawingLimiter newTextDrawingLimiter = new();
+    private readonly PerFrameTextLimiter perFrameTextLimiter = new();
     private Vector2 frameSize;
     private bool canFinishDrawingInLaterFrames;
     private Rasterizer rasterizer;
@@ -29,7 +29,7 @@ internal sealed class RenderTarget : IDisposable
 
     public SKSurface Surface { get; private set; }
 
-    public Dictionary<SpriteSheet, float> DrawnFractionOfEachSheet => displayList.SpriteParts
+    public Dictionary<SpriteSheet, float> DrawnAreaFractionBySheet => displayList.SpriteParts
         .Select(static spritePart => (spritePart.Texture.Sheet, spritePart.Source)).Distinct()
         .GroupBy(static spritePart => spritePart.Sheet, static spritePart => spritePart.Source.Width * spritePart.Source.Height)
         .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
@@ -48,7 +48,7 @@ internal sealed class RenderTarget : IDisposable
         changeDetector = new FrameChangeDetector(pixelSize);
         backgroundCache?.Dispose();
         backgroundCache = new BackgroundCache(Context, pixelSize);
-        painter = new Painter(displayList, changeDetector, Textures, newTextDrawingLimiter, pixelSize);
+        painter = new Painter(displayList, changeDetector, Textures, perFrameTextLimiter, pixelSize);
     }
 
     public static SKSurface CreateOffscreenSurface(GRContext? context, Vector2 pixelSize)
@@ -75,7 +75,7 @@ internal sealed class RenderTarget : IDisposable
         changeDetector.BeginFrame();
         if (rasterizer.NeedsFullRedraw) changeDetector.MarkWholeFrameChanged();
         canFinishDrawingInLaterFrames = isGameFrame && Context != null;
-        newTextDrawingLimiter.BeginFrame(canFinishDrawingInLaterFrames);
+        perFrameTextLimiter.BeginFrame(canFinishDrawingInLaterFrames);
         return painter;
     }
 

@@ -94,7 +94,7 @@ public sealed class WorldRenderer : IDisposable
     /// <summary>
     /// The sheets used in the last frame, with the fraction of each sheet's area that was drawn. Helps to decide which sprites belong on one sheet.
     /// </summary>
-    public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionOfEachSheet => renderTarget?.DrawnFractionOfEachSheet ?? [];
+    public IReadOnlyDictionary<SpriteSheet, float> DrawnAreaFractionBySheet => renderTarget?.DrawnAreaFractionBySheet ?? [];
 
     /// <summary>Sheets that weren't preloaded in time. Each of them delayed a frame, because it was loaded while the frame was being drawn.</summary>
     public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => renderTarget?.Textures.SpriteSheetsLoadedOnDemand ?? [];

@@ -102,7 +102,7 @@ public sealed class Input
         fingerCount = 0;
     });
 
-    public void PostText(string text) => QueueEvent(() => TypedText += text);
+    public void PostTypedText(string text) => QueueEvent(() => TypedText += text);
 
     private void QueueEvent(Action apply) => queuedEvents.Enqueue(new QueuedEvent(apply, IsKeyOrButton: false));
 

@@ -20,7 +20,7 @@ public class Platform
     }
 
     /// <summary>The local time at which the app window flashes as a reminder, if it is in the background. Null for no reminder.</summary>
-    public DateTime? NextAppWindowFlashTime { get; set; }
+    public DateTime? AppWindowFlashTime { get; set; }
 
     public bool IsQuitRequested { get; private set; }
 

@@ -58,7 +58,7 @@ internal sealed class AccidentalPressFilter
     }
 
     /// <summary>Treats the last press as a swipe if the pointer has moved too far for a click.</summary>
-    public void RecordMove(Point position)
+    public void RecordPointerMove(Point position)
     {
         if (lastPress == null || PressGesture.IsWithinClickDistance(position - lastPress.Position)) return;
         WasLastPressIntended = true;
@@ -84,12 +84,12 @@ internal sealed class AccidentalPressFilter
         if (IsTooSoonAfterTargetAppeared(press)) return false;
 
         // 2. Accept the first click, and any press that comes too late to be part of a double click.
-        var doubleClickSeconds = press.IsNear(lastPress) && press.MaySpendResources ? LongDoubleClickSeconds : DoubleClickSeconds;
+        var doubleClickSeconds = press.IsNear(lastPress) && press.CouldSpendResources ? LongDoubleClickSeconds : DoubleClickSeconds;
         if (lastIntendedClick == null || Now - doubleClickStartTime >= doubleClickSeconds) return true;
 
         // 3. Ignore a second click on a button that costs something. Otherwise, the player would pay twice.
         var isSameTarget = press.Target == lastIntendedClick.Target;
-        if (isSameTarget && press.IsOnButtonWithCost) return false;
+        if (isSameTarget && press.IsOnRiskyButton) return false;
 
         // 4. Accept the press if the player has had enough time to notice what the last click has changed.
         if (Now - lastIntendedClick.PressTime >= SecondsToNoticeChange) return true;
@@ -109,7 +109,7 @@ internal sealed class AccidentalPressFilter
         if (HitsNewTargetAtSamePosition(press))
         {
             // Don't ignore harmless presses, such as on a button that costs nothing and isn't a toggle button.
-            if (!press.IsOutsideInterface && !press.IsOnButtonWithCost && press.Target is not Button { IsToggleButton: true }) return false;
+            if (!press.IsOutsideInterface && !press.IsOnRiskyButton && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
@@ -117,7 +117,7 @@ internal sealed class AccidentalPressFilter
         // Assume that the player is in a hurry for a moment after a press, and slightly longer after a swipe (lastPress is null). Players in a hurry notice new
         // buttons later.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
-        return press.IsOnButtonWithCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
+        return press.IsOnRiskyButton && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
 
     /// <summary>True if the target has changed while the player pressed repeatedly at one position. The player may not have noticed the change.</summary>
@@ -139,12 +139,12 @@ internal sealed class AccidentalPressFilter
         /// <summary>True if the press is on the board or the map, where it may use a booster or start a level.</summary>
         public bool IsOutsideInterface => TouchedObject is not Element;
 
-        public bool IsOnButtonWithCost => Target is Button button && (button.HasCost || IsInOfferWindow(button));
+        public bool IsOnRiskyButton => Target is Button button && (button.HasCost || IsInOfferWindow(button));
 
         /// <summary>True if a second press on the target would undo the first or do something different.</summary>
         public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
-        public bool MaySpendResources => IsOutsideInterface || IsOnButtonWithCost;
+        public bool CouldSpendResources => IsOutsideInterface || IsOnRiskyButton;
 
         public double TargetVisibleSince => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
 

@@ -18,7 +18,7 @@ public class Label : Element
     private float layoutWidth;
 
     /// <summary>
-    /// The last frame that showed the previous text. If this frame was recent, <see cref="NewTextDrawingLimiter"/> lets the new text appear at once.
+    /// The last frame that showed the previous text. If this frame was recent, <see cref="PerFrameTextLimiter"/> lets the new text appear at once.
     /// </summary>
     private int lastFrameOfOldText;
 
@@ -84,7 +84,7 @@ public class Label : Element
     /// <summary>Null to use the colour of the style.</summary>
     public Color? Color { get; set; }
 
-    /// <summary>True for text that must appear at once, such as the text of buttons. <see cref="NewTextDrawingLimiter"/> may delay other small text.</summary>
+    /// <summary>True for text that must appear at once, such as the text of buttons. <see cref="PerFrameTextLimiter"/> may delay other small text.</summary>
     internal bool IsNeverDelayed { get; init; }
 
     public override Point MeasureContent(float width) => LayOutText(style.FontSize, width).Size;
@@ -93,7 +93,7 @@ public class Label : Element
     {
         if (text is "") return;
         var size = Size;
-        // NewTextDrawingLimiter may delay small text for some frames. This call makes sure that the text is drawn now.
+        // PerFrameTextLimiter may delay small text for some frames. This call makes sure that the text is drawn now.
         if (IsNeverDelayed) painter.TryAddTextToFrame(CurrentLayout, canDelayText: false);
         TextPainter.Current.Draw(
             painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);

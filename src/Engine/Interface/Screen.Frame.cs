@@ -18,7 +18,7 @@ public sealed partial class Screen
         UpdateHover();
         if (input.WheelMovement != 0) HandleMouseWheel(input.WheelMovement);
         if (input.WasPointerPressed()) HandlePress(position);
-        else if (input.IsPointerHeld() || input.WasPointerReleased()) PressFilter.RecordMove(position);
+        else if (input.IsPointerHeld() || input.WasPointerReleased()) PressFilter.RecordPointerMove(position);
         if (currentGesture?.Move(position) == false) currentGesture = null;
         if (input.WasPointerReleased()) HandleRelease(position);
         else if (!input.IsPointerHeld()) CancelGesture(position);

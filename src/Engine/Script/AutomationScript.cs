@@ -14,7 +14,7 @@ public sealed class AutomationScript
 
     private readonly string name;
     private readonly Queue<ScriptLine> lines = [];
-    private readonly List<string> errors = [];
+    private readonly List<string> nonFatalErrors = [];
     private readonly List<string> allowedErrors = [];
     private ScriptLine? currentLine;
 
@@ -35,7 +35,7 @@ public sealed class AutomationScript
     public bool ShouldKeepGameOpen => !IsQuitRequested && ClockAdvanceOnRestart == null && FailureReason == null;
 
     /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>
-    public IReadOnlyList<string> Errors => errors;
+    public IReadOnlyList<string> NonFatalErrors => nonFatalErrors;
 
     /// <param name="text">One step per line. Lines that begin with "#" are comments.</param>
     /// <param name="scriptName">The script's name in error messages.</param>
@@ -59,7 +59,7 @@ public sealed class AutomationScript
     /// <summary>Records an error and the line at which it occurred, unless the script has allowed this error with the step "allow".</summary>
     public void AddError(string error)
     {
-        if (!allowedErrors.Any(error.Contains)) errors.Add($"{CurrentLineDescription}: {error}");
+        if (!allowedErrors.Any(error.Contains)) nonFatalErrors.Add($"{CurrentLineDescription}: {error}");
     }
 
     internal void AllowError(string text) => allowedErrors.Add(text);

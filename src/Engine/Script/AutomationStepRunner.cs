@@ -110,7 +110,7 @@ internal sealed class AutomationStepRunner
 
     private static IEnumerator TypeText(string text)
     {
-        World.Input.PostText(text);
+        World.Input.PostTypedText(text);
         yield return null;
         yield return null;
     }

@@ -17,20 +17,20 @@ public static class ScreenInspector
         foreach (var sceneObject in FindByName(name).OrderBy(sceneObject => sceneObject.IsActiveInHierarchy))
         {
             reason = ExplainWhyNotVisible(sceneObject) ?? ExplainWhyCovered(sceneObject);
-            if (reason == null) return GetScreenCentre(sceneObject);
+            if (reason == null) return GetCentreOnScreen(sceneObject);
         }
         return null;
     }
 
     /// <summary>Returns the centre of the object on the screen, in pixels. Null if the object can't be touched there.</summary>
     public static Vector2? FindTouchPoint(SceneObject sceneObject) =>
-        ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null ? GetScreenCentre(sceneObject) : null;
+        ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null ? GetCentreOnScreen(sceneObject) : null;
 
     /// <summary>Returns one line for each object on the screen that can be tapped or read.</summary>
     public static IEnumerable<string> DescribeTouchableObjects() => World.Scenes.GetAllObjects()
         .Where(sceneObject => sceneObject is IPressHandler or Label { Text.Length: > 0 } || sceneObject.Get<IPressHandler>() != null)
         .Where(sceneObject => ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null)
-        .Select(sceneObject => $"{sceneObject} at {GetScreenCentre(sceneObject)!.Value.X:0} {GetScreenCentre(sceneObject)!.Value.Y:0} {(sceneObject as Label)?.Text}");
+        .Select(sceneObject => $"{sceneObject} at {GetCentreOnScreen(sceneObject)!.Value.X:0} {GetCentreOnScreen(sceneObject)!.Value.Y:0} {(sceneObject as Label)?.Text}");
 
     public static IEnumerable<Element> GetParentElements(SceneObject sceneObject)
     {
@@ -99,7 +99,7 @@ public static class ScreenInspector
     private static string? ExplainWhyNotVisible(SceneObject sceneObject)
     {
         if (ExplainWhyNotDrawn(sceneObject) is { } reason) return reason;
-        if (GetScreenCentre(sceneObject) is not { } centre) return $"{sceneObject} isn't visible to any camera";
+        if (GetCentreOnScreen(sceneObject) is not { } centre) return $"{sceneObject} isn't visible to any camera";
         if (GetParentElements(sceneObject).Any(parentElement => parentElement.ClipsContent && !parentElement.Contains(centre)))
             return $"{sceneObject} is scrolled out of view";
         var size = Screen.Current.SizeInPixels;
@@ -108,7 +108,7 @@ public static class ScreenInspector
 
     private static string? ExplainWhyCovered(SceneObject sceneObject)
     {
-        var topmostElement = Screen.Current.FindElementAt(GetScreenCentre(sceneObject)!.Value);
+        var topmostElement = Screen.Current.FindElementAt(GetCentreOnScreen(sceneObject)!.Value);
         if (topmostElement == null || IsSelfOrAncestor(topmostElement, sceneObject) || sceneObject is Element && IsSelfOrAncestor(sceneObject, topmostElement))
             return null;
         return $"{sceneObject} is covered by {topmostElement}";
@@ -123,7 +123,7 @@ public static class ScreenInspector
         return false;
     }
 
-    private static Vector2? GetScreenCentre(SceneObject sceneObject)
+    private static Vector2? GetCentreOnScreen(SceneObject sceneObject)
     {
         if (sceneObject is Element { Canvas: not null } element) return element.ScreenCentre;
         var sprite = sceneObject.Get<SpriteRenderer>();

@@ -28,7 +28,7 @@ public sealed class SoundPlayer
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 
     /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
-    private const float QuieterRepeatIntervalSeconds = 0.11f;
+    private const float QuieterIfRepeatedWithinSeconds = 0.11f;
 
     private const int InitialSoundCapacity = 32;
 
@@ -101,13 +101,13 @@ public sealed class SoundPlayer
         if (!playingSources.Contains(source)) playingSources.Add(source);
     }
 
-    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="QuieterRepeatIntervalSeconds"/>.</summary>
+    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="QuieterIfRepeatedWithinSeconds"/>.</summary>
     internal float GetRepeatedClipVolume(SoundClip clip)
     {
         var repeatCount = 0;
         foreach (var other in playingSources)
         {
-            if (other.Clip == clip && other is { IsAudible: true, IsLooping: false, Position: < QuieterRepeatIntervalSeconds }) repeatCount++;
+            if (other.Clip == clip && other is { IsAudible: true, IsLooping: false, Position: < QuieterIfRepeatedWithinSeconds }) repeatCount++;
         }
         return 1 / MathF.Sqrt(1 + repeatCount);
     }

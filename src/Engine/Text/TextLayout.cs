@@ -26,7 +26,7 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
-    /// <summary>The number of the last frame that drew this text. <see cref="NewTextDrawingLimiter"/> may delay text that wasn't drawn recently.</summary>
+    /// <summary>The number of the last frame that drew this text. <see cref="PerFrameTextLimiter"/> may delay text that wasn't drawn recently.</summary>
     internal int LastDrawnFrame { get; set; }
 
     internal TextLine[] Lines { get; private protected set; }

@@ -21,7 +21,7 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     public float SimulatedDelaySeconds { get; init; }
 
     /// <summary>The URL on a local server that received the request instead of the original URL. Null if the original URL was used.</summary>
-    public string? ReplacementUrl { get; init; }
+    public string? ForwardedToUrl { get; init; }
 }
 
 /// <summary>A request that has been sent. Coroutines can yield it to wait for the response.</summary>
@@ -43,7 +43,7 @@ public sealed class WebRequest(string method, string url) : IWait
     /// <summary>
     /// The URL that the request was really sent to. Differs from <see cref="Url"/> if the request was forwarded, for example to a local server.
     /// </summary>
-    public string FinalUrl => response.ReplacementUrl ?? url;
+    public string FinalUrl => response.ForwardedToUrl ?? url;
 
     public int Status => response.Status;
     public string Error => response.Error ?? "";

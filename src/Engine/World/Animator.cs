@@ -38,7 +38,7 @@ public sealed class Animator : Component, ILateUpdate
     }
 
     /// <summary>Turns an idle clip on or off. Idle clips play when no other clip is playing.</summary>
-    public void SetIdleClip(string name, bool isEnabled)
+    public void SetIdleClipEnabled(string name, bool isEnabled)
     {
         if (isEnabled ? !enabledIdleClips.Add(name) : !enabledIdleClips.Remove(name)) return;
         if (currentClip == null || CurrentClipName == name) PlayIdleClip();
@@ -52,7 +52,7 @@ public sealed class Animator : Component, ILateUpdate
     /// Resets the object to the first pose of the current clip and stops all clips. As no idle clip is enabled any more, <see cref="PlayIdleClip"/> ends the
     /// current clip without starting another.
     /// </summary>
-    public void ResetClips()
+    public void StopClipsAndResetPose()
     {
         currentClip?.ApplyPose(Object, 0);
         enabledIdleClips.Clear();

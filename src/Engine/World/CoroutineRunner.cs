@@ -68,7 +68,7 @@ public sealed class CoroutineRunner
     /// <summary>Resumes all coroutines whose wait is over, except those that wait for the end of the frame.</summary>
     internal void ResumeDueCoroutines() => ResumeDueCoroutines(null);
 
-    internal void ResumeAtEndOfFrame() => ResumeDueCoroutines(Wait.EndOfFrame);
+    internal void ResumeEndOfFrameCoroutines() => ResumeDueCoroutines(Wait.EndOfFrame);
 
     private void ResumeDueCoroutines(object? framePhase)
     {

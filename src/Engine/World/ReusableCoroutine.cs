@@ -21,7 +21,7 @@ public sealed class ReusableCoroutine
     {
         this.owner = owner;
         this.iteratorMethod = iteratorMethod;
-        while (runPool.Count < PreallocatedRunCount) AddRunToPool();
+        while (runPool.Count < PreallocatedRunCount) CreatePooledRun();
     }
 
     public bool IsRunning => runPool.Exists(static run => !run.Coroutine.IsDone);
@@ -30,7 +30,7 @@ public sealed class ReusableCoroutine
     public void StartRun()
     {
         if (!CoroutineRunner.CanStartCoroutine(owner)) return;
-        var (steps, coroutine) = FindFreeRun() ?? AddRunToPool();
+        var (steps, coroutine) = FindFreeRun() ?? CreatePooledRun();
         // GetEnumerator allocates nothing here: a compiler-generated IEnumerable returns itself as its enumerator if its previous run has ended.
         coroutine.RestartWith(steps.GetEnumerator());
         coroutineRunner.AddAndRun(coroutine);
@@ -50,7 +50,7 @@ public sealed class ReusableCoroutine
         return null;
     }
 
-    private Run AddRunToPool()
+    private Run CreatePooledRun()
     {
         var run = new Run(iteratorMethod(), new Coroutine(coroutineRunner, owner, null));
         runPool.Add(run);

@@ -21,7 +21,7 @@ public sealed partial class World
         Tweens.UpdateAll(Clock);
         Scenes.ComponentsToLateUpdate.CallOnEachComponent(static call => call.LateUpdate());
         WorldRenderer.Draw();
-        Coroutines.ResumeAtEndOfFrame();
+        Coroutines.ResumeEndOfFrameCoroutines();
         Scenes.NotifyDestroyedEntities();
         SoundPlayer.UpdateSources();
 

@@ -10,6 +10,6 @@ internal static class Interpolation
     public static float InverseLerp(float from, float to, float value) =>
         from == to ? 0 : Math.Clamp((value - from) / (to - from), 0, 1);
 
-    /// <summary>Returns 1 for values up to <paramref name="from"/>. Above that, the result falls smoothly and reaches 0 at <paramref name="to"/>.</summary>
-    public static float SmoothStepDown(float from, float to, float value) => 1 - SmoothStep(InverseLerp(from, to, value));
+    /// <summary>Returns 1 for values up to <paramref name="fallStart"/>. Above that, the result falls smoothly and reaches 0 at <paramref name="fallEnd"/>.</summary>
+    public static float SmoothStepDown(float fallStart, float fallEnd, float value) => 1 - SmoothStep(InverseLerp(fallStart, fallEnd, value));
 }

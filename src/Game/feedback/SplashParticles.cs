@@ -9,7 +9,7 @@ public static class SplashParticles
     {
         public double FirstBurstTime = -10;
         public int BurstCount;
-        public bool HasLoggedBurstError;
+        public bool HasLoggedError;
     }
 
     private const double BurstGroupSeconds = 0.12;
@@ -43,8 +43,8 @@ public static class SplashParticles
         catch (Exception error)
         {
             // An error that affects one piece affects all of them, so log the warning only once.
-            if (!recentBursts.Value.HasLoggedBurstError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
-            recentBursts.Value.HasLoggedBurstError = true;
+            if (!recentBursts.Value.HasLoggedError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
+            recentBursts.Value.HasLoggedError = true;
             return false;
         }
     }

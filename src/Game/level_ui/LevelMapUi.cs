@@ -21,7 +21,7 @@ public sealed class LevelMapUi
     private readonly Column[] iconColumns;
     private readonly Row[] iconSlots = [.. Enum.GetValues<MapIconSlot>().Select(static slot => new Row($"place_{slot}") { Active = false })];
     private readonly List<(Element Slot, Func<bool> IsShown)> mapIcons = [];
-    private readonly Element screenLayer = new("screens") { Anchor = Anchor.Stretch };
+    private readonly Element screensOverMap = new("screens") { Anchor = Anchor.Stretch };
 
     /// <summary>Blocks touches on the map behind an open screen, even if the screen covers only a part of the map.</summary>
     private readonly FullScreenCover mapTouchBlocker = new("floor", Color.Transparent) { Active = false };
@@ -47,7 +47,7 @@ public sealed class LevelMapUi
         {
             MaxWidth = BackgroundImage.ImageWidth, Children = [.. iconColumns], Components = [new MapIconVisibilityUpdater(this)],
         });
-        root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [mapTouchBlocker, screenLayer] });
+        root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [mapTouchBlocker, screensOverMap] });
     }
 
     /// <summary>The root object of the scene. Features such as minigames add their own objects to it.</summary>
@@ -63,12 +63,12 @@ public sealed class LevelMapUi
     public bool IsMapShownWithoutMenu => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.IsMenuOpen;
 
     /// <summary>True if neither a window nor a minigame covers the map, so that a new window may open.</summary>
-    public bool IsMapFullyVisible => IsMapShownWithoutMenu && !IsMapCoveredByScreen;
+    public bool IsMapFullyVisible => IsMapShownWithoutMenu && !IsAnyScreenOverMap;
 
     /// <summary>True while the next level's start window must wait for an animation on the map.</summary>
     public bool IsLevelStartMenuDelayed { get; set; }
 
-    private bool IsMapCoveredByScreen => IsAnyScreenOpen(includeClosing: true);
+    private bool IsAnyScreenOverMap => IsAnyScreenOpen(includeClosing: true);
 
     /// <summary>
     /// False while a window or screen is open. Becomes true as soon as the window or screen begins to close, so that the icons reappear early.
@@ -78,9 +78,9 @@ public sealed class LevelMapUi
 
     private bool IsAnyScreenOpen(bool includeClosing)
     {
-        for (var i = 0; i < screenLayer.Children.Count; i++)
+        for (var i = 0; i < screensOverMap.Children.Count; i++)
         {
-            if (screenLayer.Children[i] is not { Active: true } screen || !screen.Exists()) continue;
+            if (screensOverMap.Children[i] is not { Active: true } screen || !screen.Exists()) continue;
             if (includeClosing || screen is not Window { IsClosing: true }) return true;
         }
         return false;
@@ -101,7 +101,7 @@ public sealed class LevelMapUi
     public T AddScreenOverMap<T>(T screen, Action onBack) where T : Element
     {
         screen.BackKeyAction = onBack;
-        screenLayer.Add(screen);
+        screensOverMap.Add(screen);
         return screen;
     }
 
@@ -109,7 +109,7 @@ public sealed class LevelMapUi
     {
         public void LateUpdate()
         {
-            levelMapUi.mapTouchBlocker.Active = levelMapUi.IsMapCoveredByScreen;
+            levelMapUi.mapTouchBlocker.Active = levelMapUi.IsAnyScreenOverMap;
             var showsIcons = levelMapUi.ShouldShowMapIcons;
             // Fade only the two columns: a common parent would be as large as the screen and expensive to fade.
             foreach (var column in levelMapUi.iconColumns) column.FadeAndSetActive(showsIcons);

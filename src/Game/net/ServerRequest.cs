@@ -1,17 +1,17 @@
 namespace Tarnvik.Net;
 
 /// <summary>A request to the game's server, with the actions to run when it ends.</summary>
-/// <param name="Values">The parameters of this request. Parameters that are missing here get their values from <see cref="PlayerRequestParameters"/>.</param>
+/// <param name="Values">The parameters of this request. Parameters that are missing here get their values from <see cref="PlayerDataForRequests"/>.</param>
 public sealed record ServerRequest(Endpoint Endpoint, params (string Name, object Value)[] Values)
 {
     /// <summary>Handles the response. If the response is invalid, throw a <see cref="FormatException"/> before you change any data.</summary>
     public Action<string>? ResponseReceived { get; init; }
 
     /// <summary>Like <see cref="ResponseReceived"/>, but for a response that is a list of records.</summary>
-    public Action<ServerRecord[]>? RecordsReceived { get; init; }
+    public Action<ServerResponseRecord[]>? RecordsReceived { get; init; }
 
     /// <summary>Like <see cref="ResponseReceived"/>, but for a response that contains several lists.</summary>
-    public Action<ServerRecord[][]>? RecordListsReceived { get; init; }
+    public Action<ServerResponseRecord[][]>? RecordListsReceived { get; init; }
 
     /// <summary>Called if the request has failed, because there is no server, or because the response is missing, invalid or an error.</summary>
     public Action? Failed { get; init; }
@@ -37,7 +37,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     public bool ShowsWaitIndicator { get; init; }
 
     /// <summary>Hides the wait indicator after this time, so that a slow request in the background doesn't hold up the player.</summary>
-    public float? MaxWaitIndicatorSeconds { get; init; }
+    public float? HideWaitIndicatorAfterSeconds { get; init; }
 
     /// <summary>
     /// If true, the request isn't sent again in the same scene after it has succeeded, unless <see cref="group_mgr.InvalidateLists"/> is called.
@@ -53,7 +53,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
         {
             if (parameterName == requestedName) return Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture) ?? "";
         }
-        return PlayerRequestParameters.GetParameterValue(requestedName);
+        return PlayerDataForRequests.GetParameterValue(requestedName);
     }
 
     /// <summary>Returns the URL without the server's address, so that the request can be stored and sent again later.</summary>

@@ -11,7 +11,7 @@ public sealed partial class group_mgr
     });
 
     /// <summary>Stores the player's access code. Returns false if the record belongs to another player.</summary>
-    private static bool insatiate_profile(ServerRecord record)
+    private static bool insatiate_profile(ServerResponseRecord record)
     {
         if (record.ReadText(0) != Player.Id) return false;
         UserCtrlAccountIdentity.AccessCode = record.ReadNameOrId(1);

@@ -15,7 +15,7 @@ public sealed partial class group_mgr
         Storage.Set(Player.GroupCodeKey, Player.NoGroupPlaceholder);
         Storage.Set(Player.GroupNameKey, Player.NoGroupPlaceholder);
         Storage.Set(Player.RoleKey, (int)GroupRole.None);
-        RegisterPlayer(PlayerRegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceReservedCharacters(Player.Name), hidesErrorMessage: false,
+        RegisterPlayer(PlayerRegistrationFlags.NeedsNameRegistrationKey, ServerResponseRecord.ReplaceReservedCharacters(Player.Name), hidesErrorMessage: false,
             PlayerRegistered.Raise);
     }
 
@@ -24,7 +24,8 @@ public sealed partial class group_mgr
     public void ResendPlayerName()
     {
         if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;
-        RegisterPlayer(PlayerRegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceReservedCharacters(Player.Name), hidesErrorMessage: true, () =>
+        RegisterPlayer(PlayerRegistrationFlags.NeedsNameRegistrationKey, ServerResponseRecord.ReplaceReservedCharacters(Player.Name), hidesErrorMessage: true,
+            () =>
         {
             PlayerRegistered.Raise();
             RestoreGroupMembership();

@@ -55,13 +55,13 @@ public sealed partial class group_mgr
         SendRequest(new(Endpoints.UserCtrlURL)
         {
             ShowsWaitIndicator = showsWaiting,
-            MaxWaitIndicatorSeconds = MaxAccountCommandWaitSeconds,
+            HideWaitIndicatorAfterSeconds = MaxAccountCommandWaitSeconds,
             Failed = static () => Storage.Set(CommandRequestFailuresKey, Storage.GetInt(CommandRequestFailuresKey) + (ServerAddress.HasServer ? 1 : 0)),
             ResponseReceived = response =>
             {
                 // If the player's ID has changed since the request was sent, the commands are for another account.
                 if (Player.Id != code) return;
-                var records = ServerRecord.SplitRecords(response, Endpoints.UserCtrlURL.RecordSeparator);
+                var records = ServerResponseRecord.SplitRecords(response, Endpoints.UserCtrlURL.RecordSeparator);
                 Storage.Set(CommandRequestFailuresKey, 0);
                 foreach (var record in records) AccountCommandReceived.Raise((record.RecordText, domain));
             },

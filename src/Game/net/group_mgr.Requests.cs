@@ -127,7 +127,7 @@ public sealed partial class group_mgr
     {
         requestsShowingWait.Add(request);
         if (requestsShowingWait.Count == 1) ServerWaitChanged.Raise(true);
-        if (request.MaxWaitIndicatorSeconds is { } seconds) CallAfter(seconds, () => EndShowingWait(request));
+        if (request.HideWaitIndicatorAfterSeconds is { } seconds) CallAfter(seconds, () => EndShowingWait(request));
     }
 
     private void EndShowingWait(ServerRequest request)
@@ -139,8 +139,8 @@ public sealed partial class group_mgr
     {
         try
         {
-            var records = request.RecordsReceived == null ? [] : ServerRecord.SplitRecords(text, request.Endpoint.RecordSeparator);
-            var sections = request.RecordListsReceived == null ? [] : ServerRecord.SplitRecordLists(text);
+            var records = request.RecordsReceived == null ? [] : ServerResponseRecord.SplitRecords(text, request.Endpoint.RecordSeparator);
+            var sections = request.RecordListsReceived == null ? [] : ServerResponseRecord.SplitRecordLists(text);
             if (request.IsSentOncePerScene) loadedListEndpoints.Add(request.Endpoint);
             request.ResponseReceived?.Invoke(text);
             request.RecordsReceived?.Invoke(records);

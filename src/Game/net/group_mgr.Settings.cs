@@ -25,7 +25,7 @@ public sealed partial class group_mgr
         brenmarGamePropertiesRunning = true;
         try
         {
-            var query = Endpoints.displayGameProperties.BuildPathAndQuery(PlayerRequestParameters.GetParameterValue, ServerSettings.Current);
+            var query = Endpoints.displayGameProperties.BuildPathAndQuery(PlayerDataForRequests.GetParameterValue, ServerSettings.Current);
             string[] addresses = [ServerAddress.Current, .. ServerAddress.AllServerUrls];
             foreach (var address in addresses.Where(static candidate => candidate.Length > 0).Distinct())
             {

@@ -162,7 +162,7 @@ public partial class Item
 
     internal void DestroyMatchesWithThisPiece()
     {
-        using var matches = PooledMatches.RentFromPool();
+        using var matches = ReusableMatchList.RentFromPool();
         GetMatchesAround(matches);
         matches.RemoveMatchesOfRunningSwaps();
         if (matches.Count == 0) return;

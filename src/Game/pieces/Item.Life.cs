@@ -42,11 +42,11 @@ public partial class Item
     protected override void OnEnabled()
     {
         InitItem();
-        if (currentType.IsBooster()) anim?.SetIdleClip(PieceAnimations.IdleAnimationName, true);
+        if (currentType.IsBooster()) anim?.SetIdleClipEnabled(PieceAnimations.IdleAnimationName, true);
         if (currentType == ItemsTypes.INGREDIENT)
         {
             anim?.SetParameter(PieceAnimations.IngredientSwayPhaseParameter, World.Current.EffectsRandom.NextFraction);
-            anim?.SetIdleClip(PieceAnimations.IngredientSwayAnimationName, true);
+            anim?.SetIdleClipEnabled(PieceAnimations.IngredientSwayAnimationName, true);
         }
         periodicUpdater = PieceUpdateScheduler.Current;
         periodicUpdater.Add(this);
@@ -84,7 +84,7 @@ public partial class Item
         if (!Object.IsActiveInHierarchy) return;
 
         if (anim != null) anim.Enabled = true;
-        anim?.ResetClips();
+        anim?.StopClipsAndResetPose();
         HideSprites(false);
         ResetAnimTransform();
         destroycoroutineStarted = destroying = destroyNext = globalExplEffect = false;

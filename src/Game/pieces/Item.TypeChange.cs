@@ -90,7 +90,7 @@ public partial class Item
     /// Finds all matches in the group of connected pieces that have the same colour as this piece, and the special pieces that the player earns with them.
     /// Adds them to <paramref name="matches"/>.
     /// </summary>
-    public void GetMatchesAround(PooledMatches matches)
+    public void GetMatchesAround(ReusableMatchList matches)
     {
         if (square == null) return;
         var previousCount = matches.Count;

@@ -58,7 +58,7 @@ internal sealed class PieceSwap
     {
         SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
         ExchangeCells(draggedPieceStartCell, partnerStartCell);
-        using var matches = PooledMatches.RentFromPool();
+        using var matches = ReusableMatchList.RentFromPool();
         FindMatchesOfBothPieces(matches);
 
         doesPartnerStayInPlace = draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.IsSwitchBonus()
@@ -121,7 +121,7 @@ internal sealed class PieceSwap
 
     private bool IsPieceStillInSwap(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
 
-    private void FindMatchesOfBothPieces(PooledMatches matches)
+    private void FindMatchesOfBothPieces(ReusableMatchList matches)
     {
         if (IsPieceStillInSwap(draggedPiece)) draggedPiece.GetMatchesAround(matches);
         if (IsPieceStillInSwap(partnerPiece)) partnerPiece.GetMatchesAround(matches);
@@ -200,7 +200,7 @@ internal sealed class PieceSwap
         manager.moveID++;
     }
 
-    private void TriggerSwapEffects(PooledMatches matches, bool isSpecialPair)
+    private void TriggerSwapEffects(ReusableMatchList matches, bool isSpecialPair)
     {
         if (isSpecialPair && !draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.Combinable && partnerPiece.Combinable)
             draggedPiece.Object.Add<GameBlocker>();

@@ -13,10 +13,10 @@ internal static class FootballScene
         var world = World.Current;
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
         var stadium = new StadiumScene(root, new group_mgr(isOnMainPage: false));
-        stadium.MatchWon.Add(ContestScoring.CountWonMatch);
-        world.AutoPlayModesByName["kick"] = () => AutoKicker.Play(stadium, maxKicks: 1);
-        world.AutoPlayModesByName["goal"] = () => AutoKicker.Play(stadium, maxKicks: 1, alwaysSucceeds: true);
-        world.AutoPlayModesByName["football"] = () => AutoKicker.Play(stadium);
-        world.AutoPlayModesByName["champion"] = () => AutoKicker.Play(stadium, alwaysSucceeds: true);
+        stadium.MatchWon.Add(ContestScoring.AddWonMatchToContests);
+        world.AutoPlayModesByName["kick"] = () => FootballAutoPlayer.Play(stadium, maxKicks: 1);
+        world.AutoPlayModesByName["goal"] = () => FootballAutoPlayer.Play(stadium, maxKicks: 1, alwaysSucceeds: true);
+        world.AutoPlayModesByName["football"] = () => FootballAutoPlayer.Play(stadium);
+        world.AutoPlayModesByName["champion"] = () => FootballAutoPlayer.Play(stadium, alwaysSucceeds: true);
     }
 }

@@ -12,7 +12,7 @@ internal static class LevelAutoPlayer
     /// <summary>
     /// Before each move, a script that must win raises the remaining moves or seconds to at least this number. Time bombs get at least this many turns.
     /// </summary>
-    private const int MinMovesOrSecondsToAvoidLosing = 9;
+    private const int GuaranteedMovesOrSecondsLeft = 9;
 
     /// <summary>
     /// Registers the script commands that play levels. Some commands change the number of moves left, so that the level is certainly won or lost.
@@ -58,10 +58,10 @@ internal static class LevelAutoPlayer
     private static void EnsureMovesLeft(LevelManager manager)
     {
         // Don't add moves after the goals are met, because some levels only end after their last move.
-        if (!manager.levelData!.IsTotalTargetReached()) manager.SetMovesOrSecondsLeft(Math.Max(manager.MovesOrSecondsLeft, MinMovesOrSecondsToAvoidLosing));
+        if (!manager.levelData!.IsTotalTargetReached()) manager.SetMovesOrSecondsLeft(Math.Max(manager.MovesOrSecondsLeft, GuaranteedMovesOrSecondsLeft));
         foreach (var piece in manager.field!.GetItems())
         {
-            if (piece is itemTimeBomb { timer: < MinMovesOrSecondsToAvoidLosing } bomb) bomb.SetTurnsLeft(MinMovesOrSecondsToAvoidLosing);
+            if (piece is itemTimeBomb { timer: < GuaranteedMovesOrSecondsLeft } bomb) bomb.SetTurnsLeft(GuaranteedMovesOrSecondsLeft);
         }
     }
 

@@ -47,8 +47,8 @@ internal static class MainScene
         var profiles = PlayerProfileUi.AddTo(page, club.Tab, look.ProfileController.View, look.ProfileController.Cover, () => look.OpenEditor);
         club.OwnClubRequested.Add(profiles.btn_show_eftekharat_pelvariClub);
         challenge.NewPlayerTookPrize.Add(profiles.PulseAvatarButton);
-        challenge.PrizeTaken.Add(ContestScoring.CountWonChallenge);
-        steps.StepCompleted.Add(ContestScoring.CountWonChallenge);
+        challenge.PrizeTaken.Add(ContestScoring.AddWonChallengeToContests);
+        steps.StepCompleted.Add(ContestScoring.AddWonChallengeToContests);
         var players = new PlayerMenu(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
         GroupsTab.AddTo(page, group, players, start.StartNewLevel,

@@ -11,6 +11,6 @@ public static class SocialDefaults
         Tournament.Rank = Tournament.jameieTur_enferadi;
         store.Set(GroupMembership.JoinCountKey, 0);
         store.Set(BattleResultPresenter.LastShownBattleIdKey, "0");
-        SavedChat.clear_chat_saveShode();
+        SavedChatResponses.clear_chat_saveShode();
     }
 }

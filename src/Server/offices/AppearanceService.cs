@@ -15,7 +15,7 @@ public sealed partial class ServerPlayer
 /// Handles the request that saves a player's appearance. The request's headers contain the player's code and access code. If these are correct, the response
 /// contains the player's current appearance, even if the change was refused.
 /// </summary>
-public sealed class AppearanceService : RequestHandlingService
+public sealed class AppearanceService : LocalServerService
 {
     public AppearanceService(ServerState state) : base(state) => AddRequestHandler(ServerAddress.PlayerAppearanceUploadPath, SaveAppearance);
 

@@ -27,7 +27,7 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
 public sealed record FormerMemberScores(string Side, long Time, int[] Counts);
 
 /// <summary>Runs the weekly battles between groups, and a weekly cup for single players.</summary>
-public sealed class BattleService : RequestHandlingService
+public sealed class BattleService : LocalServerService
 {
     private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, SimulatedCupPlayerCount = 29, MinCupLevel = 100;
 

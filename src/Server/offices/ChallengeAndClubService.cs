@@ -24,7 +24,7 @@ public sealed partial class ServerPlayer
 /// <summary>
 /// Handles requests about the ten-step challenge (ten larger tasks in a row), and about the club for players who have finished it.
 /// </summary>
-public sealed class ChallengeAndClubService : RequestHandlingService
+public sealed class ChallengeAndClubService : LocalServerService
 {
     private static readonly string[] clubResultParameterNames =
     [

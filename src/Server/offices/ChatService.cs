@@ -41,7 +41,7 @@ public sealed record HeartOrJoinRequest(string Code, string Name, bool IsForEntr
 }
 
 /// <summary>Handles the chat of a group, and the hearts that its members give each other.</summary>
-public sealed class ChatService : RequestHandlingService
+public sealed class ChatService : LocalServerService
 {
     private const int MaxChatLinesPerResponse = 50, MaxStoredLines = 200, MaxLineLength = 1000;
 

@@ -20,7 +20,7 @@ public sealed partial class PlayerGroup
 }
 
 /// <summary>Finds, creates and edits groups, and manages their members.</summary>
-public sealed class GroupService : RequestHandlingService
+public sealed class GroupService : LocalServerService
 {
     private const int MaxListedGroups = 30;
 
@@ -35,7 +35,7 @@ public sealed class GroupService : RequestHandlingService
         AddRequestHandler(Endpoints.searchUsersOfGroupURL, request => State.FindGroup(request["code_GRP"]) is { } group ? FormatMembers(group) : "");
 
         AddHandlerWithoutResponse(Endpoints.CreateGroups_2func, CreateGroup);
-        AddHandlerWithoutResponse(Endpoints.updateGroup_edit, request => EditGroup(GetGroupWithRealPlayerAsAdmin(request), request));
+        AddHandlerWithoutResponse(Endpoints.updateGroup_edit, request => EditGroup(GetGroupForAdminRequest(request), request));
         // Ignore the number of members that the game sends. The server counts them itself.
         AddHandlerWithoutResponse(Endpoints.updateGroup_member, static _ => { });
 
@@ -49,10 +49,10 @@ public sealed class GroupService : RequestHandlingService
             if (GetPlayer(request).GroupCode == request["code_GRP"]) LeaveGroup(GetPlayer(request), request["code_user_jaaneshin_admin"], Now);
         });
         AddHandlerWithoutResponse(Endpoints.ShootUser_from_Grp_3func, RemoveMember);
-        AddHandlerWithoutResponse(Endpoints.addBlackList_row, request => BanPlayer(GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request)));
+        AddHandlerWithoutResponse(Endpoints.addBlackList_row, request => BanPlayer(GetPlayer(request), GetGroupForAdminRequest(request)));
         AddHandlerWithoutResponse(Endpoints.addBlackList_row_GRP_private, request =>
         {
-            var (player, group) = (GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request));
+            var (player, group) = (GetPlayer(request), GetGroupForAdminRequest(request));
             if (HasJoinRequest(player, group)) BanPlayer(player, group);
         });
     }
@@ -157,7 +157,7 @@ public sealed class GroupService : RequestHandlingService
     }
 
     /// <exception cref="RequestRefusedException">The group doesn't exist, or its admin isn't a real player who could have sent the request.</exception>
-    private PlayerGroup GetGroupWithRealPlayerAsAdmin(Request request)
+    private PlayerGroup GetGroupForAdminRequest(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
         // If the admin is a real player, GameAuthentication has already checked the sender. A simulated admin sends no requests, so someone else must have sent
@@ -179,7 +179,7 @@ public sealed class GroupService : RequestHandlingService
     /// <summary>Adds a player who has asked to join a private group.</summary>
     private string AdmitPlayer(Request request)
     {
-        var (player, group) = (GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request));
+        var (player, group) = (GetPlayer(request), GetGroupForAdminRequest(request));
         // If the player's request to join is gone, for example because they have joined another group, refuse the admission. The game understands only
         // PlayerBlockedResponse as a refusal.
         return HasJoinRequest(player, group) || player.GroupCode == group.Code
@@ -189,7 +189,7 @@ public sealed class GroupService : RequestHandlingService
 
     private void RemoveMember(Request request)
     {
-        var (member, group) = (GetPlayer(request), GetGroupWithRealPlayerAsAdmin(request));
+        var (member, group) = (GetPlayer(request), GetGroupForAdminRequest(request));
         if (member.GroupCode != group.Code) return;
         if (member.Role == GroupRole.Admin) throw new RequestRefusedException(HttpStatusCode.Forbidden, "the admin can't be removed");
         RemoveFromGroup(member, newAdminCode: "", Now);

@@ -9,7 +9,7 @@ public sealed partial class ServerPlayer
 }
 
 /// <summary>Sends leaderboards, trophies and the players' access codes. Also lets simulated players win levels every day.</summary>
-public sealed class LeaderboardService : RequestHandlingService
+public sealed class LeaderboardService : LocalServerService
 {
     /// <summary>The last normal level. Players who have won it continue by replaying old levels.</summary>
     public const int LastNormalLevel = Progression.Main_marhaleHA.number_start_marhaleCup;

@@ -16,7 +16,7 @@ public sealed partial class ServerPlayer
 }
 
 /// <summary>Runs the national cup, a competition for stars that lasts a month. Also chooses opponents for tournaments and football matches.</summary>
-public sealed class NationalCupService : RequestHandlingService
+public sealed class NationalCupService : LocalServerService
 {
     private const int TournamentOpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
 
@@ -54,7 +54,7 @@ public sealed class NationalCupService : RequestHandlingService
         {
             var (player, number) = (GetPlayer(request), request.ReadInt("username1"));
             if (number > 0 && number == player.EndedCupNumber)
-                return CupResults.CreateServerResponse(UpdateFinalRank(player, request.ReadInt("result1")));
+                return CupResultHandler.CreateCupEndedResponse(UpdateFinalRank(player, request.ReadInt("result1")));
             player.CupStars = request.ReadInt("result1");
             // If the server has lost its data, restore the player's entrant number from the request.
             if (player.CupNumber == 0) player.CupNumber = number;

@@ -16,7 +16,7 @@ public enum NewsKind
 /// <summary>
 /// Sends news to the game: what players have won or bought, and announcements. Each group also has its own news about its members.
 /// </summary>
-public sealed class NewsService : RequestHandlingService
+public sealed class NewsService : LocalServerService
 {
     public const string CupRoundTrophyKey = "Cup_Step", NationalCupTrophyKey = "IranCup";
 

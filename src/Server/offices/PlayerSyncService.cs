@@ -21,7 +21,7 @@ public sealed partial class ServerPlayer
 }
 
 /// <summary>Registers players and saves their progress. Also sends the game's settings and the time, and receives reports about played levels.</summary>
-public sealed class PlayerSyncService : RequestHandlingService
+public sealed class PlayerSyncService : LocalServerService
 {
     private const int MaxStoredLevelReports = 50;
 

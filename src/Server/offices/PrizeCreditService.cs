@@ -47,7 +47,7 @@ internal sealed record CreditAchievement(string Name, string PointSource, int Po
 /// <summary>
 /// Calculates a player's credit, a percentage that would increase cash prizes. This server pays no cash prizes, so the game only displays the credit.
 /// </summary>
-public sealed class PrizeCreditService : RequestHandlingService
+public sealed class PrizeCreditService : LocalServerService
 {
     private const int BaseCreditPoints = 350, MaxSentAwards = 8;
     private const string ActiveDayPointSource = "active_day", ProgressSource = "progress", DailyWinSource = "daily_win", StarRankSource = "star_rank",

@@ -1,7 +1,7 @@
 namespace Tarnvik.Server;
 
 /// <summary>Sends the special offers of the shop. There is an offer on two of every three days, and it ends at midnight.</summary>
-public sealed class SaleOfferService : RequestHandlingService
+public sealed class SaleOfferService : LocalServerService
 {
     private const int ProductNumberForNoOffer = -1, FirstPackProductNumber = 6;
 

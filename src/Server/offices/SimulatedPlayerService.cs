@@ -3,12 +3,12 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>Plans and carries out what simulated players do in groups with a real player, such as joining, chatting and giving hearts.</summary>
-public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingService(state)
+public sealed class SimulatedPlayerService(ServerState state) : LocalServerService(state)
 {
     /// <summary>Simulated players join a group only until it has this many members, which are enough for a battle.</summary>
     private const int TargetGroupSize = 16;
 
-    private const int MaxOpenGroupRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
+    private const int MaxPendingRequestsPerGroup = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
     /// <summary>
     /// When a player returns after a long time, the server creates chat messages only for the last three days. The prepared messages wouldn't be enough for
@@ -165,7 +165,7 @@ public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingS
             case SimulatedActionKind.Talk when SimulatedChatWriter.ChooseRemark(CreateChatContext()) is { } remark:
                 AddMessage(remark);
                 break;
-            case SimulatedActionKind.Wish when group.Wishes.Count < MaxOpenGroupRequests && !group.Wishes.Exists(other => other.Code == actor.Code):
+            case SimulatedActionKind.Wish when group.Wishes.Count < MaxPendingRequestsPerGroup && !group.Wishes.Exists(other => other.Code == actor.Code):
                 group.Wishes.Add(new HeartOrJoinRequest(actor.Code, actor.Name, IsForEntry: false, plannedAction.Time));
                 break;
             case SimulatedActionKind.Help:
@@ -187,7 +187,7 @@ public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingS
 
         void AddUnusedMessage(string[] lines, string name = "")
         {
-            var messages = Array.ConvertAll(lines, line => SimulatedChatWriter.InsertMessageValues(line, name));
+            var messages = Array.ConvertAll(lines, line => SimulatedChatWriter.InsertTemplateValues(line, name));
             var latestMessages = group.Chat.TakeLast(messages.Length / 2 + 1).Select(static line => line.Text);
             AddMessage(PickRandom(random, messages.Except(latestMessages).ToArray()));
         }
@@ -197,7 +197,7 @@ public sealed class SimulatedPlayerService(ServerState state) : RequestHandlingS
     private void AddNewcomer(PlayerGroup group, Random random, long time)
     {
         var mustAskToJoin = group.IsPrivate && State.FindAdminIfRealPlayer(group) != null;
-        if (mustAskToJoin && group.Wishes.Count(static groupRequest => groupRequest.IsForEntry) >= MaxOpenGroupRequests) return;
+        if (mustAskToJoin && group.Wishes.Count(static groupRequest => groupRequest.IsForEntry) >= MaxPendingRequestsPerGroup) return;
         var newcomer = SimulatedPlayerGenerator.AddPlayer(State, random, group.LevelNeed);
         if (mustAskToJoin) group.Wishes.Add(new HeartOrJoinRequest(newcomer.Code, newcomer.Name, IsForEntry: true, time));
         else AddToGroup(newcomer, group, GroupRole.Member, time);

@@ -3,7 +3,7 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>Ranks players by stars, for all time and for each week. The table of the previous week stays available.</summary>
-public sealed class StarRankingService : RequestHandlingService
+public sealed class StarRankingService : LocalServerService
 {
     private readonly ScoreBook data;
 

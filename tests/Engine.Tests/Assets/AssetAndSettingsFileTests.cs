@@ -53,7 +53,7 @@ public sealed class AssetAndSettingsFileTests
     }
 
     [Fact]
-    public void Button_loads_its_sprite_sheets_while_it_is_held_down()
+    public void Pressing_a_button_preloads_its_sprite_sheets_before_it_is_released()
     {
         using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "each 1 100 *")
             .AddContentFile("assets.txt", "");

@@ -58,7 +58,7 @@ public sealed class DrawingTests : IDisposable
             root.Add(new SceneObject("piece") { Components = [renderer] });
             change(renderer);
         }
-        Assert.Equal((caseName, expectedImage), (caseName, ReadFrameAsLetters()));
+        Assert.Equal((caseName, expectedImage), (caseName, ReadFrameColorsAsLetters()));
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public sealed class DrawingTests : IDisposable
         using (world.Enter()) all[1].Object.Active = false;
         Assert.Equal("r", Middle());
 
-        string Middle() => ReadFrameAsLetters()[6..7];
+        string Middle() => ReadFrameColorsAsLetters()[6..7];
     }
 
     public static TheoryData<string, Action<SceneObject, SpriteRenderer, Label>> VisibleChangeCases => new()
@@ -174,7 +174,7 @@ public sealed class DrawingTests : IDisposable
         string Fly() => string.Join(' ', new[] { 1.5f, -1.5f, 1.5f, -1.5f }.Select(x =>
         {
             flying.Position = new(x, 0);
-            return ReadFrameAsLetters()[..ImageSizeInSquares];
+            return ReadFrameColorsAsLetters()[..ImageSizeInSquares];
         }));
 
         SceneObject Add(Sprite sprite, float size) =>
@@ -190,7 +190,7 @@ public sealed class DrawingTests : IDisposable
                 "frame", new(30), 10, border: new(10, 10, 10, 10), sheet: SpriteSheet.CreateFromImage("frame", DrawImageFromLetters(30, "rgr", "bwb", "ygy")));
             root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(4, 4) }] });
         }
-        Assert.Equal("rggr bwwb bwwb yggy", ReadFrameAsLetters());
+        Assert.Equal("rggr bwwb bwwb yggy", ReadFrameColorsAsLetters());
     }
 
     [Fact]
@@ -238,12 +238,12 @@ public sealed class DrawingTests : IDisposable
     {
         var sheet = new SpriteSheet("four", 20, 20, () => DrawImageFromLetters(20, "rg", "by"));
         using (world.Enter()) root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Create("four", new(20), 10, sheet: sheet) }] });
-        Assert.Equal(".... .rg. .by. ....", ReadFrameAsLetters());
+        Assert.Equal(".... .rg. .by. ....", ReadFrameColorsAsLetters());
         sheet.Dispose();
         Assert.NotNull(sheet.Image);
-        Assert.Equal(".... .rg. .by. ....", ReadFrameAsLetters());
+        Assert.Equal(".... .rg. .by. ....", ReadFrameColorsAsLetters());
         sheet.Dispose();
-        Assert.Equal(".... .rg. .by. ....", ReadFrameAsLetters());
+        Assert.Equal(".... .rg. .by. ....", ReadFrameColorsAsLetters());
     }
 
     [Fact]
@@ -259,9 +259,9 @@ public sealed class DrawingTests : IDisposable
             });
             whole = root.Add(new SceneObject { Position = new(-1, 0), Components = [new SpriteRenderer { Sprite = fourColourSprite }] });
         }
-        Assert.Equal(".... rg.. by.. ....", ReadFrameAsLetters());
+        Assert.Equal(".... rg.. by.. ....", ReadFrameColorsAsLetters());
         whole.Position = new(-1, 1);
-        Assert.Equal("rg.. by.. .... ....", ReadFrameAsLetters());
+        Assert.Equal("rg.. by.. .... ....", ReadFrameColorsAsLetters());
         Assert.Single(world.Log.Lines, static line => line.Text.Contains("half a file", StringComparison.Ordinal));
     }
 
@@ -273,9 +273,9 @@ public sealed class DrawingTests : IDisposable
         var curtain = world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas") { Children = [new FullScreenCover("cloth", new Color(1, 1, 1))] }));
         world.RunAsCurrentWorld(() => root.Add(
             new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Create("four", new(20), 10, sheet: sheet), OrderInLayer = -1 }] }));
-        Assert.Equal(("wwww wwww wwww wwww", 0), (ReadFrameAsLetters(), reads));
+        Assert.Equal(("wwww wwww wwww wwww", 0), (ReadFrameColorsAsLetters(), reads));
         world.RunAsCurrentWorld(() => curtain.Active = false);
-        Assert.Equal((".... .rg. .by. ....", 1), (ReadFrameAsLetters(), reads));
+        Assert.Equal((".... .rg. .by. ....", 1), (ReadFrameColorsAsLetters(), reads));
     }
 
     [Fact]
@@ -344,14 +344,14 @@ public sealed class DrawingTests : IDisposable
             root.Add(new SceneObject { Position = new(50, 0), Components = [new SpriteRenderer { Sprite = CreateSingleColorSprite('b') }] });
             root.Add(new SceneObject { Position = new(9, 9), Components = [new LineRenderer()] });
         }
-        Assert.Equal("w... rggg bygg ....", ReadFrameAsLetters());
+        Assert.Equal("w... rggg bygg ....", ReadFrameColorsAsLetters());
     }
 
     [Fact]
     public void Line_keeps_its_width_around_corners()
     {
         using (world.Enter()) root.Add(new SceneObject { Components = [new LineRenderer { LinePoints = [new(-2, 1.5f), new(1.5f, 1.5f), new(1.5f, -2)] }] });
-        Assert.Equal("rrrr ...r ...r ...r", ReadFrameAsLetters());
+        Assert.Equal("rrrr ...r ...r ...r", ReadFrameColorsAsLetters());
     }
 
     [Fact]
@@ -400,7 +400,7 @@ public sealed class DrawingTests : IDisposable
         {
             Children = [new Image("ring", fourColourSprite) { Anchor = Anchor.StretchToAppWindow, FillOrigin = FillOrigin.Radial, VisibleFraction = fill }],
         }));
-        Assert.Equal(expected, ReadFrameAsLetters());
+        Assert.Equal(expected, ReadFrameColorsAsLetters());
     }
 
     [Fact]
@@ -415,7 +415,7 @@ public sealed class DrawingTests : IDisposable
             ],
         }));
         world.RunForSeconds(0.2f);
-        Assert.Equal("bbbb brrb brrb bbbb", ReadFrameAsLetters());
+        Assert.Equal("bbbb brrb brrb bbbb", ReadFrameColorsAsLetters());
         Assert.Single(world.Log.Lines, static line => line.Level == LogLevel.Error);
     }
 
@@ -457,7 +457,7 @@ public sealed class DrawingTests : IDisposable
         return SKImage.FromBitmap(bitmap);
     }
 
-    private string ReadFrameAsLetters()
+    private string ReadFrameColorsAsLetters()
     {
         world.RunFrame();
         using var image = surface.Snapshot();

@@ -498,7 +498,7 @@ public sealed class InterfaceInputTests : IDisposable
         foreach (var (y, typed) in ((int, string)[])[(690, "ج"), (590, "د")])
         {
             Tap(500, y);
-            world.Input.PostText(typed);
+            world.Input.PostTypedText(typed);
             world.RunFrame();
         }
         Assert.StartsWith("دسلام جب", field.Text);
@@ -515,11 +515,11 @@ public sealed class InterfaceInputTests : IDisposable
             ("A", "a"), ("B", "b"), ("Backspace", ""), ("C", "c"), ("D", "d"), ("Backspace", ""), ("Backspace", "")])
         {
             world.Input.PostKey(key, true);
-            if (text != "") world.Input.PostText(text);
+            if (text != "") world.Input.PostTypedText(text);
             world.Input.PostKey(key, false);
         }
         world.Input.PostKey("E", true);
-        world.Input.PostText("e");
+        world.Input.PostTypedText("e");
         Tap(10, 10);
         world.RunForSeconds(0.5f);
         Assert.Equal(("ae", false), (field.Text, field.IsFocused));
@@ -533,7 +533,7 @@ public sealed class InterfaceInputTests : IDisposable
         world.Scenes.Add(new Canvas("canvas") { Children = [field] });
         void Type(string text, params string[] keys)
         {
-            world.Input.PostText(text);
+            world.Input.PostTypedText(text);
             PressKeys(keys);
         }
 

@@ -136,7 +136,7 @@ public sealed class AutomationScriptTests
                 new ScrollView("list") { Anchor = Anchor.Stretch, Content = new Column { Children = [new Button("row", panelStyle) { Size = (90, 2000) }] } },
             ],
         });
-        var errors = RunScript(world, $"shot {Path.Combine(world.DataFolder, "page")}").Errors;
+        var errors = RunScript(world, $"shot {Path.Combine(world.DataFolder, "page")}").NonFatalErrors;
         Assert.Collection(errors,
             error => Assert.Contains("sticks out of btn_narrow", error),
             error => Assert.Contains("btn_astray sticks out of the app window by 30", error),

@@ -175,7 +175,7 @@ public class PrizeCreditTests
     }
 
     [Fact]
-    public void The_small_panel_shows_how_much_the_credit_increases_a_prize_and_rejects_invalid_values()
+    public void The_credit_panel_shows_how_much_the_credit_increases_a_prize_and_rejects_invalid_values()
     {
         using var game = new TestGameWithLocalServer();
         game.RunInWorld(static () => AccountSettings.Current.credit = PrizeCreditViewKind.Panel);

@@ -91,7 +91,7 @@ public class BoardObstacleTests
         {
             void AssignHitsToMatches(params List<GridPos>[] groups)
             {
-                using var matches = PooledMatches.RentFromPool();
+                using var matches = ReusableMatchList.RentFromPool();
                 matches.Board = board.Field;
                 foreach (var cells in groups) matches.Add(ItemsTypes.NONE, cells);
                 MechanicHits.AssignMatches(matches);

@@ -62,7 +62,7 @@ public class BoardShapeTests
         for (ulong seed = 0; seed < 50; seed++)
         {
             const int Cols = 9, Rows = 10;
-            var generatedColors = MatchFreeColouring.Generate(Cols, Rows, colors, new RandomStream(seed));
+            var generatedColors = ColouringWithoutMatches.Generate(Cols, Rows, colors, new RandomStream(seed));
             for (var index = 0; index < generatedColors.Length; index++)
             {
                 var (row, col) = Math.DivRem(index, Cols);
@@ -89,7 +89,7 @@ public class BoardShapeTests
                 block = isCell(index % cols, index / cols) ? SquareTypes.EmptySquare : SquareTypes.NONE,
             });
         var board = new FieldData { maxCols = cols, maxRows = rows, levelSquares = [.. squares] };
-        Assert.Equal(expectedCell, MatchFreeColouring.FindUnavoidableMatch(board, colorCount)?.ToString());
+        Assert.Equal(expectedCell, ColouringWithoutMatches.FindUnavoidableMatch(board, colorCount)?.ToString());
     }
 
     /// <summary>

@@ -136,7 +136,7 @@ public class LongGameTests
             }
             else
             {
-                game.RunInWorld(() => MatchFreeColouring.RecolourPieces(game.Manager.field!, colours));
+                game.RunInWorld(() => ColouringWithoutMatches.RecolourPieces(game.Manager.field!, colours));
                 game.World.RunForSeconds(1);
             }
             if (player.FindBoardProblem() is { } problem)

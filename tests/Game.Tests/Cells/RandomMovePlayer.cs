@@ -79,9 +79,9 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         return activePieces == piecesInCells ? game.LoggedErrors.FirstOrDefault() : $"{activePieces} active pieces, but {piecesInCells} in cells";
     });
 
-    private bool CanPiecesReach(Square cell) => FindReachableCells().Contains(cell);
+    private bool CanPiecesReach(Square cell) => FindCellsReachableByPieces().Contains(cell);
 
-    private HashSet<Square> FindReachableCells()
+    private HashSet<Square> FindCellsReachableByPieces()
     {
         var reached = Field.squaresArray.Where(cell => cell.isEnterPoint && !cell.IsNone() && cell.CanGoInto()).ToHashSet();
         var cellsToVisit = new Queue<Square>(reached);

@@ -20,10 +20,10 @@ public class EffectsDoNotChangeGameplayTests
         ["missing"] = null,
     };
 
-    private static readonly Lazy<string> expectedBoardHistory = new(static () => PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages)));
+    private static readonly Lazy<string> expectedBoardHistory = new(static () => SwapSpecialPiecesAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages)));
 
     /// <summary>Swaps several special pieces with a neighbour. Returns the board and the score after each swap, so that two games can be compared.</summary>
-    private static string PlaySpecialPairsAndDescribeBoards(Assets assets, Action? changeSettings = null)
+    private static string SwapSpecialPiecesAndDescribeBoards(Assets assets, Action? changeSettings = null)
     {
         using var game = SpecialPieceTestBoard.Open(assets: assets);
         game.RunInWorld(() =>
@@ -52,12 +52,12 @@ public class EffectsDoNotChangeGameplayTests
     [InlineData("missing")]
     public void Changing_the_effect_settings_does_not_change_the_game_result(string settingsName) => Assert.Equal(
         expectedBoardHistory.Value,
-        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages), () => DestructionJuice.Settings = effectSettingsByName[settingsName]));
+        SwapSpecialPiecesAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages), () => DestructionJuice.Settings = effectSettingsByName[settingsName]));
 
     [Fact]
     public void Muting_the_sound_does_not_change_the_game_result() => Assert.Equal(
         expectedBoardHistory.Value,
-        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages), static () => World.Current.SoundPlayer.EffectsGroup.Volume = 0));
+        SwapSpecialPiecesAndDescribeBoards(Assets.Open(AssetLoadingMode.NoImages), static () => World.Current.SoundPlayer.EffectsGroup.Volume = 0));
 
     [Fact]
     public void Drawing_the_board_does_not_change_the_game_result()
@@ -65,7 +65,7 @@ public class EffectsDoNotChangeGameplayTests
         // To save time, draw only a corner of the screen.
         using var surface = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
         Assert.Equal(expectedBoardHistory.Value,
-            PlaySpecialPairsAndDescribeBoards(
+            SwapSpecialPiecesAndDescribeBoards(
                 Assets.Open(AssetLoadingMode.Images1x), () => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280))));
     }
 }

@@ -272,7 +272,7 @@ public sealed class FootballStadiumTests
     }
 
     /// <summary>The next football level has two missions: one to win a gem, and one that can't be completed.</summary>
-    private static MainScene.MainPage OpenStadiumBeforeLevelWithGemMission() => StadiumTestActions.CreateMainPageForStadium(static store =>
+    private static MainScene.MainPage OpenStadiumWithGemMissionInNextLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
     {
         store.Set("football_akharinMarhale", 5);
         store.Set("set_mamuriatHA", 6);
@@ -285,7 +285,7 @@ public sealed class FootballStadiumTests
     [InlineData(true)]
     public void A_gem_won_in_a_football_level_is_kept_when_the_time_runs_out(bool shouldContinue)
     {
-        using var game = OpenStadiumBeforeLevelWithGemMission();
+        using var game = OpenStadiumWithGemMissionInNextLevel();
         game.Storage.Set("coinNumber", 1000);
         game.StartFootballLevel(6);
         game.PlayAutomatically("goal");
@@ -301,7 +301,7 @@ public sealed class FootballStadiumTests
     [Fact]
     public void A_football_level_with_a_missing_star_can_be_replayed_immediately()
     {
-        using var game = OpenStadiumBeforeLevelWithGemMission();
+        using var game = OpenStadiumWithGemMissionInNextLevel();
         game.StartFootballLevel(6);
         game.WaitForElement("place_1");
         game.PressButton("btn_pause");

@@ -28,20 +28,20 @@ public class ActionsWithoutEffectTests
     public void Special_pieces_and_boosters_have_an_effect_in_all_shipped_levels()
     {
         var levels = Array.ConvertAll((Environment.GetEnvironmentVariable("LEVELS") ?? "1/1").Split('/'), int.Parse);
-        var (hitsByBearPieces, hitsWithoutEffect, actionsWithoutEffect) = (0, 0, 0);
+        var (hitsByFlyingBears, hitsWithoutEffect, actionsWithoutEffect) = (0, 0, 0);
         for (var level = levels[0]; level <= LevelOrderChecker.MapLevelCount; level += levels[1])
         {
             var recorder = PlayLevelAndRecordActionsWithoutEffect(level, seed: 1);
-            Console.WriteLine($"{level,4} {recorder.HitsByBearPieces,4} hits by bears, {recorder.HitsWithoutEffectByBearPieces,4} without effect  {string.Join("; ", recorder.ActionsWithoutEffect)}");
-            hitsByBearPieces += recorder.HitsByBearPieces;
-            hitsWithoutEffect += recorder.HitsWithoutEffectByBearPieces;
+            Console.WriteLine($"{level,4} {recorder.HitsByFlyingBears,4} hits by bears, {recorder.HitsWithoutEffectByFlyingBears,4} without effect  {string.Join("; ", recorder.ActionsWithoutEffect)}");
+            hitsByFlyingBears += recorder.HitsByFlyingBears;
+            hitsWithoutEffect += recorder.HitsWithoutEffectByFlyingBears;
             actionsWithoutEffect += recorder.ActionsWithoutEffect.Count;
         }
-        Console.WriteLine($"{hitsByBearPieces} hits by bears, {hitsWithoutEffect} without effect");
+        Console.WriteLine($"{hitsByFlyingBears} hits by bears, {hitsWithoutEffect} without effect");
         Assert.Equal(0, actionsWithoutEffect);
     }
 
-    private static ActionWithoutEffectRecorder PlayLevelAndRecordActionsWithoutEffect(int levelNumber, int seed)
+    private static SpecialPieceUseRecorder PlayLevelAndRecordActionsWithoutEffect(int levelNumber, int seed)
     {
         const int Turns = 9;
         SimulatedBoardLayout[] boardLayouts = [];
@@ -52,7 +52,7 @@ public class ActionsWithoutEffectTests
         foreach (var booster in Boosters.BoostersUsableBeforeLevel) manager.SetPreLevelBooster(booster.Kind, booster.PlacedPieceCount);
         game.Start();
         game.LevelData.limit = 60;
-        var recorder = new ActionWithoutEffectRecorder();
+        var recorder = new SpecialPieceUseRecorder();
         game.World.Scenes.Add(new SceneObject("watch") { Components = [recorder] });
         if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersUsableBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount))
             recorder.ActionsWithoutEffect.Add("a booster chosen before the level is missing");

@@ -3,11 +3,11 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>Tests the check marks of completed goals, the arrows at exits, and the covers over objects.</summary>
 public class BoardDisplayTests
 {
-    private const string LevelHeader = "moves 9\ncolours 5\nstars 1000 2000 3000\n";
+    private const string LevelFileHeader = "moves 9\ncolours 5\nstars 1000 2000 3000\n";
     private const string EmptyBoardLayout = "\nboard\ncells\n......\n......\n......\n......\n\n";
 
     private static TestLevel StartLevelWithImages(string goalsAndBoards) =>
-        new TestLevel(LevelHeader + goalsAndBoards, assets: Assets.Open(AssetLoadingMode.Images1x)).Start();
+        new TestLevel(LevelFileHeader + goalsAndBoards, assets: Assets.Open(AssetLoadingMode.Images1x)).Start();
 
     private static int CountVisibleSprites(TestLevel game, string objectName) =>
         game.RunInWorld(() =>
@@ -36,7 +36,7 @@ public class BoardDisplayTests
     [InlineData("mechanic 0,1 vase", 0)]
     public void Exit_arrows_appear_only_when_an_object_must_reach_an_exit(string mechanicLine, int expectedArrows)
     {
-        using var game = new TestLevel(LevelHeader + EmptyBoardLayout + mechanicLine).Start();
+        using var game = new TestLevel(LevelFileHeader + EmptyBoardLayout + mechanicLine).Start();
         Assert.Equal(expectedArrows, CountVisibleSprites(game, "arrow"));
     }
 
@@ -56,7 +56,7 @@ public class BoardDisplayTests
     [Fact]
     public void An_object_under_a_cover_is_shaded_until_the_cover_is_destroyed()
     {
-        using var game = new TestLevel(LevelHeader
+        using var game = new TestLevel(LevelFileHeader
             + "\nboard\npieces\n101234\n020340\n......\n\nmechanic 2,2 nougat\nmechanic 2,2 cover_1 width=1 height=1").Start();
         Assert.Equal(2, CountVisibleSprites(game, "Shade"));
         game.RunInWorld(() => game.Manager.field!.GetSquare(2, 2)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));

@@ -75,13 +75,14 @@ public class LevelCreationAndCheckTests
     [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is often finished after one move")]
     // When the biscuit (b) is broken, its cell stays empty. The iron block (i) and the hole (#) keep pieces from falling or sliding into the cell.
     [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: pieces can't reach (0,2)")]
-    public void The_quality_checker_reports_problems_found_by_playing_the_level(string sketchText, string? expectedProblem) =>
+    public void The_quality_checker_reports_problems_in_a_single_level(string sketchText, string? expectedProblem) =>
         LevelToolTestHelper.RunInWorld(() =>
     {
         // Games that don't end by themselves take long, so play only ten of them.
         var gameCount = expectedProblem == "too many endless games" ? 10 : 200;
         var problems = LevelQualityChecker.FindProblems(
-            DifficultyGradedLevel.GradeLevel(levelBuilder.BuildLevel(ParseLevelSketch(sketchText)), LevelGrader.SimulationGrader, gameCount));
+            DifficultyGradedLevel.GradeLevel(
+                levelBuilder.BuildLevel(ParseLevelSketch(sketchText)), LevelDifficultyGrader.GraderUsingSimplifiedRules, gameCount));
         if (expectedProblem == null) Assert.Empty(problems);
         else Assert.Contains(expectedProblem, problems);
     });
@@ -104,7 +105,7 @@ public class LevelCreationAndCheckTests
     [InlineData("@ 50 hearts=80 gems=80/: slab", "80 and 80 sweets to collect")]
     [InlineData("@ 50 hearts=30/: slab turns=21/#...../....t./....../....../......", "board 1: the moves end before a bomb can explode")]
     [InlineData("@ 50 colours=6 hearts=9/: slab/: slab/#iiiii/iiiiii/....../iiiiii/iiiiii", "board 2: it starts with only")]
-    public void The_pacing_checker_reports_tedious_goals_and_unfair_board_designs(string sketchText, string? expectedProblem) =>
+    public void The_pacing_checker_reports_tedious_goals_harmless_bombs_and_boards_with_few_moves(string sketchText, string? expectedProblem) =>
         LevelToolTestHelper.RunInWorld(() =>
     {
         var problems = LevelPacingChecker.FindDesignProblems(levelBuilder.CreateDraftLevel(ParseLevelSketch(sketchText))).ToList();
@@ -154,7 +155,7 @@ public class LevelCreationAndCheckTests
     });
 
     [Fact]
-    public void A_simulated_game_counts_as_stuck_only_if_five_useless_moves_fit_within_the_move_limit()
+    public void A_simulated_player_is_bored_only_after_five_useless_moves_in_a_row_within_the_move_limit()
     {
         static Forge.MoveRecord CreateMove(int moveNumber, bool hasNoEffect) => new(moveNumber, true, hasNoEffect, IsFarFromWin: true);
         var game = new SimulatedGameRecord();

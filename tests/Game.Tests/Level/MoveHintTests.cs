@@ -15,7 +15,7 @@ public class MoveHintTests
         {
             for (var i = 0; i < BoardCount; i++)
             {
-                var colors = MatchFreeColouring.Generate(Side, Side, Colours, random);
+                var colors = ColouringWithoutMatches.Generate(Side, Side, Colours, random);
                 foreach (var cell in board.Field.squaresArray) cell.Item!.color = colors[cell.row * Side + cell.col];
                 var grid = CombineManager.ReadPieceColors(board.Field);
                 var hasMove = board.Field.squaresArray.Any(cell => new GridPos[] { (1, 0), (0, 1) }.Any(step =>

@@ -128,10 +128,10 @@ public class ShippedLevelTests
     public void The_real_game_takes_as_many_moves_as_the_simulation_and_has_the_intended_win_rate(int levelNumber) => LevelToolTestHelper.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
-        var (realGames, simulatedGames) = (LevelGrader.HeadlessGameGrader.PlayGames(level, 100, 777_000),
-            LevelGrader.SimulationGrader.PlayGames(level, 300, 777_000));
+        var (realGames, simulatedGames) = (LevelDifficultyGrader.GraderUsingHeadlessGame.PlayGames(level, 100, 777_000),
+            LevelDifficultyGrader.GraderUsingSimplifiedRules.PlayGames(level, 300, 777_000));
         Assert.Empty(realGames.Games.SelectMany(static game => game.GameErrors));
-        Assert.InRange(realGames.GetWinRate(level.limit) - LevelCatalog.GetTargetWinRate(level), -0.15f, 0.15f);
+        Assert.InRange(realGames.GetWinRate(level.limit) - LevelDifficultyPlan.GetTargetWinRate(level), -0.15f, 0.15f);
         Assert.InRange(simulatedGames.Games.Average(static game => game.MoveCount) / realGames.Games.Average(static game => game.MoveCount), 0.82, 1.22);
     });
 }

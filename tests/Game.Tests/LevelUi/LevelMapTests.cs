@@ -362,7 +362,7 @@ public sealed class LevelMapTests : IDisposable
     [InlineData("Level_21 Boost_Stripes", "hearts")]
     [InlineData("lost", "hearts")]
     [InlineData("Level_21", "MenuPlay/btn_play", "coins")] // "coins" opens the coin shop. The level must not start while this shop is open.
-    public void Buying_hearts_starts_a_level_only_if_the_player_has_pressed_the_start_button(
+    public void Buying_hearts_does_not_start_a_level_without_the_start_button_or_while_the_coin_shop_is_open(
         string buttonsBefore, string heartShopButton, string? buttonAfter = null)
     {
         OpenMap(highestWonLevel: 20);

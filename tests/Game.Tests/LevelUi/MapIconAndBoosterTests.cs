@@ -41,7 +41,7 @@ public sealed class MapIconAndBoosterTests : IDisposable
     }
 
     [Fact]
-    public void Features_are_notified_of_a_win_before_the_progress_is_saved()
+    public void The_win_event_is_raised_before_the_progress_is_saved()
     {
         List<(LevelWin, int)> receivedWins = [];
         game.Manager.WinStarted.Add(win => receivedWins.Add((win, Player.HighestLevel)));

@@ -5,9 +5,9 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class WinStreakGiftTests
 {
-    private sealed class TestLevelWithGift : IDisposable
+    private sealed class GiftTestLevel : IDisposable
     {
-        public TestLevelWithGift(int winStreak, string bottomRowLayers = "......", int levelNumber = TestLevel.LevelNumber)
+        public GiftTestLevel(int winStreak, string bottomRowLayers = "......", int levelNumber = TestLevel.LevelNumber)
         {
             Game = new TestLevel($"""
                 moves 20
@@ -67,7 +67,7 @@ public class WinStreakGiftTests
     [InlineData(3, "wwwwww", 0, GiftOutcome.NoSpace)]
     public void The_win_streak_gift_places_special_pieces_only_on_free_cells(int wins, string bottomRowLayers, int expectedPieces, GiftOutcome expectedOutcome)
     {
-        using var game = new TestLevelWithGift(wins, bottomRowLayers);
+        using var game = new GiftTestLevel(wins, bottomRowLayers);
         game.AssertLevelStartsOnce();
         Assert.Equal((expectedOutcome, expectedPieces), (game.Gift.LastOutcome, game.SpecialPieceTypes.Count));
         Assert.Equal(expectedPieces == 4, game.SpecialPieceTypes.Contains(ItemsTypes.MULTICOLOR));
@@ -82,7 +82,7 @@ public class WinStreakGiftTests
     [MemberData(nameof(InterruptionCases))]
     public void The_level_starts_exactly_once_after_any_interruption_of_the_gift_animation(string interruption, GiftPhase phase)
     {
-        using var game = new TestLevelWithGift(3);
+        using var game = new GiftTestLevel(3);
         var (gift, manager, level) = (game.Gift, game.Game.Manager, game.Game);
         if (interruption == "listener") gift.onPhaseChanged.Add(newPhase => (newPhase == phase ? gift : null)?.CancelGift());
         else game.WaitForGiftPhase(phase);
@@ -112,7 +112,7 @@ public class WinStreakGiftTests
     [InlineData(false)]
     public void Restarting_or_leaving_during_the_gift_gives_the_full_gift_again_next_time(bool isRestart)
     {
-        using var game = new TestLevelWithGift(3);
+        using var game = new GiftTestLevel(3);
         game.WaitForGiftPhase(GiftPhase.Dispensing);
         game.Game.World.RunForSeconds(0.75f);
         if (isRestart) game.Game.RunInWorld(game.Game.Manager.RestartLevel);
@@ -131,7 +131,7 @@ public class WinStreakGiftTests
     [Fact]
     public void A_tap_skips_the_gift_animation()
     {
-        using var game = new TestLevelWithGift(3);
+        using var game = new GiftTestLevel(3);
         game.WaitForGiftPhase(GiftPhase.Entering);
         game.Game.PressPointerOnCell(1, 1).ReleasePointer();
         Assert.Equal((false, 4), (game.Gift.IsPlaying, game.Gift.PlacedCount));
@@ -141,9 +141,9 @@ public class WinStreakGiftTests
     [Fact]
     public void Riddle_levels_with_a_prepared_solution_start_without_a_gift()
     {
-        foreach (var number in Enumerable.Range(1, LevelOrderChecker.MapLevelCount).Where(LevelCatalog.HasPreparedSolution))
+        foreach (var number in Enumerable.Range(1, LevelOrderChecker.MapLevelCount).Where(LevelDifficultyPlan.HasPreparedSolution))
         {
-            using var game = new TestLevelWithGift(3, levelNumber: number);
+            using var game = new GiftTestLevel(3, levelNumber: number);
             Assert.True(game.Game.World.RunUntil(() => game.LevelStartCount > 0, 10));
             Assert.True(game.Gift.LastOutcome == GiftOutcome.None, $"level {number}");
         }
@@ -155,7 +155,7 @@ public class WinStreakGiftTests
     [InlineData(762)] // The level file sets all pieces except one, and a bird occupies that cell.
     public void Lessons_and_levels_with_hand_placed_pieces_start_without_a_gift(int levelNumber)
     {
-        using var game = new TestLevelWithGift(3, levelNumber: levelNumber);
+        using var game = new GiftTestLevel(3, levelNumber: levelNumber);
         Assert.False(game.Gift.CanLevelHaveGift);
         game.AssertLevelStartsOnce();
         game.Game.RunInWorld(() => game.Game.Manager.RunCoroutine(game.Game.World.PlayMovesAutomatically!(1)));
@@ -169,7 +169,7 @@ public class WinStreakGiftTests
     [InlineData(GameState.GameOver, 2, 0)]
     public void Each_attempt_changes_the_win_streak_only_once(GameState finalState, int winsBefore, int expectedWins)
     {
-        using var game = new TestLevelWithGift(winsBefore);
+        using var game = new GiftTestLevel(winsBefore);
         game.AssertLevelStartsOnce();
         game.Game.RunInWorld(() => game.Game.Manager.GameStatus = finalState);
         game.Game.RunInWorld(game.Gift.RecordWin);
@@ -183,7 +183,7 @@ public class WinStreakGiftTests
     [InlineData("btn_again", 1, 0)]
     public void The_pause_window_warns_that_leaving_after_the_first_move_ends_the_win_streak(string button, int movesMade, int expectedWins)
     {
-        using var game = new TestLevelWithGift(2);
+        using var game = new GiftTestLevel(2);
         var level = game.Game;
         game.AssertLevelStartsOnce();
         level.Manager.moveID = movesMade;
@@ -198,7 +198,7 @@ public class WinStreakGiftTests
     [InlineData(false, GiftOutcome.Failed)]
     public void The_gift_waits_for_the_level_intro_but_fails_after_a_time_limit(bool isIntroFinished, GiftOutcome expectedOutcome)
     {
-        using var game = new TestLevelWithGift(1);
+        using var game = new GiftTestLevel(1);
         game.Gift.HoldForIntro();
         game.Game.World.RunForSeconds(25);
         Assert.Equal(GiftPhase.WaitingForIntro, game.Gift.Phase);
@@ -212,7 +212,7 @@ public class WinStreakGiftTests
     [InlineData(true, 0)]
     public void The_level_continues_after_a_gift_animation_during_play(bool isPausedDuringGift, int expectedPieces)
     {
-        using var game = new TestLevelWithGift(0);
+        using var game = new GiftTestLevel(0);
         var (gift, level) = (game.Gift, game.Game);
         game.AssertLevelStartsOnce();
         level.RunInWorld(() => gift.SetGiftLevel(1));

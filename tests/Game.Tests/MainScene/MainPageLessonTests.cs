@@ -44,7 +44,7 @@ public sealed class MainPageLessonTests
     }
 
     [Fact]
-    public void Lessons_missed_while_playing_on_the_map_are_shown_later_and_unknown_ones_skipped()
+    public void Missed_lessons_are_shown_later_and_unknown_lessons_are_skipped()
     {
         using var game = CreatePageAtLevel(
             9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", lastCheckedLevel: 4);

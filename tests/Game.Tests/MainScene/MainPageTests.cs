@@ -175,7 +175,7 @@ public class MainPageTests
     }
 
     [Fact]
-    public void After_two_automatic_windows_further_windows_with_an_icon_stay_closed()
+    public void After_two_windows_open_automatically_others_stay_closed_if_an_icon_can_open_them()
     {
         using var page = new MainPage();
         foreach (var (name, hasIcon) in ((string, bool)[])[("table", true), ("prize", true), ("battle", true), ("notice", false)])

@@ -64,13 +64,13 @@ public class PlatformIntegrationTests
             Reminders.Schedule("title", "chest", "early", 10);
             Reminders.Schedule("title", "chest", "late", 3600);
         });
-        Assert.Equal(areRemindersOn, page.World.Platform.NextAppWindowFlashTime > page.World.Clock.LocalTime.AddMinutes(59));
+        Assert.Equal(areRemindersOn, page.World.Platform.AppWindowFlashTime > page.World.Clock.LocalTime.AddMinutes(59));
         Assert.Null(page.RunInWorld(Reminders.TakeDueReminder));
         page.World.Clock.ShiftWallClock(TimeSpan.FromHours(2));
         Assert.Equal(areRemindersOn ? "late" : null, page.RunInWorld(Reminders.TakeDueReminder)?.Message);
         page.RunInWorld(() => Reminders.AreRemindersOn = true);
         Assert.Null(page.RunInWorld(Reminders.TakeDueReminder));
-        Assert.Null(page.World.Platform.NextAppWindowFlashTime);
+        Assert.Null(page.World.Platform.AppWindowFlashTime);
     }
 
     [Theory]

@@ -34,11 +34,11 @@ public class ScrollListTests
     [Fact]
     public void A_list_from_the_server_can_retry_after_an_error_and_ignores_outdated_responses()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         var list = game.RunInWorld(() => (LoadableListView)game.World.Scenes.Add(new Canvas("canvas")).Add(new LoadableListView("list", "")));
         var (handledResponses, isResponseValid) = (new List<int>(), false);
         void LoadRows(int requestNumber) =>
-            game.RunInWorld(() => list.LoadRows(game.ServerClient, new(Endpoints.getCurrTime, ("id", 1)), (Tarnvik.Net.ServerRecord[] _) =>
+            game.RunInWorld(() => list.LoadRows(game.ServerClient, new(Endpoints.getCurrTime, ("id", 1)), (Tarnvik.Net.ServerResponseRecord[] _) =>
         {
             handledResponses.Add(isResponseValid ? requestNumber : throw new FormatException("nonsense"));
             return Enumerable.Repeat(new ListRow(50, static () => new Element()), requestNumber - 1);

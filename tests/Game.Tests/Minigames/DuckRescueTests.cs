@@ -29,7 +29,7 @@ public sealed class DuckRescueTests
     }
 
     [Fact]
-    public void Rescue_turns_can_be_replayed_and_the_default_goal_takes_about_fourteen_swaps()
+    public void Rescue_turns_record_all_their_steps_and_the_default_goal_takes_about_fourteen_swaps()
     {
         using var game = new MinigameTestGame();
         var mission = game.RunInWorld(RescueSettings.Read).ReadMissions()[0];

@@ -107,7 +107,7 @@ public sealed class FestivalTests : IDisposable
     /// <summary>Each festival starts on a Saturday. Wins count until Thursday, and on Friday players can only claim gifts.</summary>
     [Theory]
     [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
-    public void On_the_last_festival_day_only_players_with_an_unclaimed_gift_see_the_festival_icon(
+    public void An_unlocked_festival_shows_its_icon_on_the_last_day_only_if_a_gift_is_unclaimed(
         int wonLevels, int festivalWins, int daysLater, bool shouldBeVisible)
     {
         using var game = new MinigameTestGame().OpenMap();

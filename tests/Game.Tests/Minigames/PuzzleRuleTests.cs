@@ -73,7 +73,7 @@ public class PuzzleRuleTests
     }
 
     [Fact]
-    public void Removing_the_cheapest_obstacles_never_solves_a_shipped_map_at_the_lowest_cost()
+    public void On_shipped_maps_always_removing_the_cheapest_obstacle_costs_more_than_the_cheapest_path()
     {
         var config = ReadShippedPuzzleConfiguration();
         Assert.InRange(config.maps.Length, 6, 9);

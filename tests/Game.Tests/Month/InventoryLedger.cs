@@ -34,7 +34,7 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     public string? OneTimeEventKey { get; init; }
 
     /// <summary>True if a crash may delay this reward until the player next opens the map. This can happen to coins from the puzzles.</summary>
-    public bool CanCrashDelayReward { get; init; }
+    public bool CanRewardBeDelayedByCrash { get; init; }
 
     public DateTime RecordedAt { get; init; }
 
@@ -74,7 +74,7 @@ internal sealed class InventoryLedger
 
     /// <summary>Removes the player's last changes from the ledger if the game crashed before it saved them.</summary>
     /// <param name="savedEntryCount">The number of entries before the crash. The saved game must contain all of them.</param>
-    public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
+    public void RemoveUnsavedEntries(World world, int savedEntryCount)
     {
         // Find the smallest number of entries that matches the saved game. An event that was lost in the crash can happen again, and must then not look like a
         // duplicate.
@@ -107,7 +107,7 @@ internal sealed class InventoryLedger
             if (rewardDelayedByCrash == null || !DoEntriesMatchGame(world, keptEntries = [.. keptEntries, rewardDelayedByCrash])) return false;
             rewardDelayedByCrash = null;
         }
-        if (entries.ElementAtOrDefault(count) is { CanCrashDelayReward: true } firstRemovedEntry) rewardDelayedByCrash = firstRemovedEntry;
+        if (entries.ElementAtOrDefault(count) is { CanRewardBeDelayedByCrash: true } firstRemovedEntry) rewardDelayedByCrash = firstRemovedEntry;
         entries = keptEntries;
         return true;
     }

@@ -105,7 +105,7 @@ internal sealed partial class SimulatedDailyPlayer
         game.SkipTime(60);
     }
 
-    private void AddPuzzleCoinsToLedger(int coins) => AddLedgerEntry(new("puzzles", (PlayerInventory.CoinsItem, coins)) { CanCrashDelayReward = true });
+    private void AddPuzzleCoinsToLedger(int coins) => AddLedgerEntry(new("puzzles", (PlayerInventory.CoinsItem, coins)) { CanRewardBeDelayedByCrash = true });
 
     // ---- the football stadium (a separate game with penalty shoot-outs)
 

@@ -125,7 +125,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         game.Quit();
         var hasCrashed = game.HasGameCrashed;
         StartGame(startTime);
-        if (hasCrashed) Ledger.RemoveEntriesLostInCrash(game.World, ledgerEntryCountAtCrash);
+        if (hasCrashed) Ledger.RemoveUnsavedEntries(game.World, ledgerEntryCountAtCrash);
         else Ledger.AssertTotalsMatchGame(game.World);
         EventCounts.Count(hasCrashed ? "kills" : "quits");
     }

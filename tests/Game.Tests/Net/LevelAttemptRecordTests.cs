@@ -84,7 +84,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
     public void Attempt_records_are_resent_to_a_failing_server_at_growing_intervals()
     {
         AddWonAttemptToSendQueue(CreateAttemptRecord());
-        using var game = new ServerClientTestGame(dataFolder: folder.Path);
+        using var game = new ServerRequestTestGame(dataFolder: folder.Path);
         game.Server.OverrideResponse("/log_game/addLevelAttempt.php", new ServerResponse("", HttpStatusCode.InternalServerError), 6);
         game.OpenMainScene().World.RunForSeconds(1000);
         var requestTimes = game.Server.ReceivedRequests.Where(static request => request.Method == "POST").Select(static request => request.Time).ToArray();
@@ -107,7 +107,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         for (var i = 1; i <= 5; i++) AddWonAttemptToSendQueue(CreateAttemptRecord(i));
         File.WriteAllText(AttemptFiles.ListUnsentFiles()[1], "half a rec");
         File.SetLastWriteTimeUtc(AttemptFiles.ListUnsentFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(2));
-        using var game = new ServerClientTestGame(dataFolder: folder.Path);
+        using var game = new ServerRequestTestGame(dataFolder: folder.Path);
         const string Path = "/log_game/addLevelAttempt.php";
         // The server rejects record 1. Its first response to record 3 names the wrong player, so the game sends record 3 again. Record 2 is damaged and never
         // sent.

@@ -1,6 +1,6 @@
 using System.Net;
 using Tarnvik.Server;
-using Record = Tarnvik.Net.ServerRecord;
+using Record = Tarnvik.Net.ServerResponseRecord;
 
 namespace Tarnvik.Game.Tests.Net;
 
@@ -16,10 +16,10 @@ public sealed class LocalServerTests : IDisposable
         return LocalServer.CreateForGame(world, dataFolder: folder.Path);
     }
 
-    private static ServerRecord[] SendRequestForRecords(TestGameWithLocalServer game, Endpoint endpoint, params (string, object)[] values) =>
-        ServerRecord.SplitRecords(game.SendRequest(endpoint, values)!, endpoint.RecordSeparator);
+    private static ServerResponseRecord[] SendRequestForRecords(TestGameWithLocalServer game, Endpoint endpoint, params (string, object)[] values) =>
+        ServerResponseRecord.SplitRecords(game.SendRequest(endpoint, values)!, endpoint.RecordSeparator);
 
-    private static ServerRecord[] RequestChatMessages(TestGameWithLocalServer game) =>
+    private static ServerResponseRecord[] RequestChatMessages(TestGameWithLocalServer game) =>
         SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", 0));
 
     private static void SendHeartRequest(TestGameWithLocalServer game, Endpoint endpoint, string groupCode) =>
@@ -80,7 +80,8 @@ public sealed class LocalServerTests : IDisposable
         Assert.All(countsBefore.Zip(ReadActivityCounts()), static pair => Assert.True(pair.Second > pair.First));
         foreach (var newsEndpoint in (Endpoint[])[Endpoints.displayTV_Total, Endpoints.displayTV_Total_Grp])
         {
-            Assert.Equal([true, true, true, true], ServerRecord.SplitRecordLists(game.SendRequest(newsEndpoint)!).Select(static list => list.Length > 0));
+            Assert.Equal([true, true, true, true],
+                ServerResponseRecord.SplitRecordLists(game.SendRequest(newsEndpoint)!).Select(static list => list.Length > 0));
         }
         Assert.Empty(game.LoggedErrors);
     }

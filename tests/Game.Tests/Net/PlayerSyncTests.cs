@@ -11,7 +11,7 @@ public class PlayerSyncTests
     [Fact]
     public void A_guest_is_registered_on_the_server_in_the_background()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer();
         game.Storage.Set("akharinMarhaleCUP", 0);
         game.OpenMainScene();
         game.Storage.Set("akharinMarhaleCUP", 3);
@@ -26,7 +26,7 @@ public class PlayerSyncTests
     [InlineData("", null)]
     public void Registering_a_name_keeps_the_player_code_that_the_server_knows(string storedCode, string? codeOnServer)
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Storage.Set("code_user", storedCode);
         game.RunInWorld(() =>
         {
@@ -45,7 +45,7 @@ public class PlayerSyncTests
     [Fact]
     public void A_sync_sends_all_player_data_and_updates_the_profile_at_most_once_an_hour()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Storage.Set("user_step_num_chbig", 10);
         game.RunInWorld(() => game.World.Clock.SetLocalTime(new DateTime(2025, 3, 4, 5, 59, 0)));
         var requests = game.CaptureRequests(game.ServerClient.startupdateUser);
@@ -62,7 +62,7 @@ public class PlayerSyncTests
     [Fact]
     public void Coins_earned_during_a_sync_are_sent_with_the_next_sync()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.RunInWorld(() =>
         {
             game.ServerClient.startupdateUser();
@@ -103,7 +103,7 @@ public class PlayerSyncTests
     [Fact]
     public void A_failed_sync_can_be_repeated_when_the_server_is_available_again()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("", new ServerResponse("", HttpStatusCode.ServiceUnavailable));
         game.CaptureRequests(game.ServerClient.startupdateUser, 2);
         Assert.Equal("yes", game.Storage.GetText("niaz_be_updateUser"));
@@ -132,7 +132,7 @@ public class PlayerSyncTests
     [Fact]
     public void A_sync_with_an_outdated_access_code_requests_a_new_code_and_is_repeated()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.State.FindOrAddPlayer("dev_0001-AB").AccessCode = "PV43";
         Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"],
             GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
@@ -152,7 +152,7 @@ public class PlayerSyncTests
     [InlineData(1, "....", false)]
     public void The_server_can_change_the_group_and_role_of_a_player(int role, string expectedGroup, bool shouldNotify)
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("/group/displayMyUser.php", new ServerResponse($"G77;Lions;{role}~"));
         Assert.Empty(game.CaptureRequests(game.ServerClient.startdisplayMyUser));
         game.Storage.Set("niaz_be_updateUser", "no");
@@ -167,7 +167,7 @@ public class PlayerSyncTests
     [Fact]
     public void Interrupted_startup_requests_are_sent_on_the_next_visit_and_only_once()
     {
-        using var game = new ServerClientTestGame();
+        using var game = new ServerRequestTestGame();
         game.Storage.Set("login_shode2", 1);
         game.OpenMainScene();
         // The player leaves the page before it has sent all requests, so the next visit must send them.
@@ -188,7 +188,7 @@ public class PlayerSyncTests
     [Fact]
     public void A_challenge_result_that_failed_to_send_is_resent_on_the_next_visit()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer();
         game.Storage.Set("akharinMarhaleCUP", 0);
         game.Storage.Set("CreateTurChaleshResult", -1);
         game.Storage.Set("post_url", "/log_game/addTur_Chalesh_Result4.php&code_user=1&fc_event_id=7");
@@ -237,7 +237,7 @@ public class PlayerSyncTests
     [Fact]
     public void An_invalid_server_time_does_not_replace_the_last_valid_one()
     {
-        using var game = new ServerClientTestGame().OpenMainScene();
+        using var game = new ServerRequestTestGame().OpenMainScene();
         game.RunInWorld(() => game.World.Clock.SetLocalTime(new DateTime(1970, 1, 2)));
         game.RunInWorld(() =>
         {

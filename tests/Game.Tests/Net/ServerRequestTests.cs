@@ -51,7 +51,7 @@ public class ServerRequestTests
     [MemberData(nameof(ExpectedRequests))]
     public void Requests_have_the_parameters_and_signature_that_the_server_expects(string requestName, string expectedRequest)
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         foreach (var (key, value) in new[]
         {
             ("user_step_num_chbig", 3),
@@ -102,13 +102,13 @@ public class ServerRequestTests
             "cup" => "160",
             "payload" => """{"schema_version":1,"attempt_id":"00000000000000000000000000000001","code_user":"dev_0001-AB"}""",
             _ => throw new ArgumentException(name),
-        }, ServerClientTestGame.TestServerSettings));
+        }, ServerRequestTestGame.TestServerSettings));
     }
 
     [Fact]
     public async Task The_local_server_supports_every_endpoint_but_rejects_wrong_signatures()
     {
-        using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
+        using var server = new RecordingServer(ServerRequestTestGame.TestServerSettings);
         using var httpClient = new HttpClient();
         server.State.FindOrAddPlayer("p1").Name = "Omid";
         async Task<(HttpStatusCode Status, string Text)> SendRequest(Endpoint endpoint, ServerSettings settings)
@@ -130,7 +130,7 @@ public class ServerRequestTests
         var unsupportedPaths = new List<string>();
         foreach (var endpoint in allEndpoints)
         {
-            var (status, text) = await SendRequest(endpoint, ServerClientTestGame.TestServerSettings);
+            var (status, text) = await SendRequest(endpoint, ServerRequestTestGame.TestServerSettings);
             if (status is HttpStatusCode.NotImplemented or HttpStatusCode.InternalServerError || text == "invalid_hash") unsupportedPaths.Add(endpoint.Path);
         }
         Assert.Empty(unsupportedPaths);
@@ -147,7 +147,7 @@ public class ServerRequestTests
     public void Requests_are_retried_after_server_and_connection_errors_but_not_after_client_errors(
         int status, string failureType, double[] expectedRequestTimes, string expectedErrorKind)
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("", new ServerResponse("", (HttpStatusCode)status) { DropsConnection = failureType == "cut" });
         var previousRequestCount = game.Server.ReceivedRequests.Length;
         ApiError? error = null;
@@ -167,7 +167,7 @@ public class ServerRequestTests
     [Fact]
     public void Redirects_are_not_followed_so_the_access_code_is_not_sent_elsewhere()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer();
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
         var port = ((IPEndPoint)listener.LocalEndpoint).Port;
@@ -187,7 +187,7 @@ public class ServerRequestTests
     [Fact]
     public void A_failed_request_is_logged_with_the_server_address_that_was_used()
     {
-        using var game = new ServerClientTestGame(connectToServer: false);
+        using var game = new ServerRequestTestGame(connectToServer: false);
         LocalServerConnection.ConnectToServer(game.World, "127.0.0.1:1");
         game.OpenMainScene();
         game.CaptureRequests(game.ServerClient.startupdateUser, 2);
@@ -207,7 +207,7 @@ public class ServerRequestTests
     [Fact]
     public void A_request_with_a_negative_retry_limit_fails_without_being_sent()
     {
-        using var game = new ServerClientTestGame().OpenMainScene();
+        using var game = new ServerRequestTestGame().OpenMainScene();
         ApiError? error = null;
         var requests = game.CaptureRequests(
             () => game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.Current, null, receivedError => error = receivedError, retries: -1)));
@@ -231,7 +231,7 @@ public class ServerRequestTests
     [MemberData(nameof(InvalidResponses))]
     public void An_invalid_response_is_logged_and_changes_no_saved_value(string responseDescription, byte[] responseBytes)
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Storage.Set("niaz_be_updateUser", "no");
         game.Server.OverrideResponse("/group/displayMyUser.php", new ServerResponse { BinaryBody = responseBytes });
         var valuesBefore = game.Storage.Keys.ToDictionary(static key => key, key => game.Storage.GetAsText(key));
@@ -244,7 +244,7 @@ public class ServerRequestTests
     [Fact]
     public void A_challenge_configuration_with_one_invalid_record_is_rejected_entirely()
     {
-        using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
+        using var game = ServerRequestTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("", new ServerResponse("77;evil;0;10;9;1;1;1;1;1;1;1;1;1;1~78;evil;0;10;9;1;1;1;0;1;1;1;1;1;1~"));
         game.CaptureRequests(() => game.ServerClient.start_displayChalesh_Config());
         Assert.False(game.Storage.HasKey("code_Config"));
@@ -253,7 +253,7 @@ public class ServerRequestTests
     [Fact]
     public void Requests_fail_silently_and_unsent_changes_are_kept_if_no_server_is_connected()
     {
-        using var game = new ServerClientTestGame(connectToServer: false);
+        using var game = new ServerRequestTestGame(connectToServer: false);
         game.Storage.Set("login_shode2", 1);
         game.Storage.Set("niaz_be_updateUser", "yes");
         game.Storage.Set("akharinMarhaleCUP", 3);

@@ -9,11 +9,11 @@ public class ServerSettingsTests
         """{"schemaVersion":1,"status":"ok","vn_kamtarin":1200,"N_marhale_cup":600,"online_status":0,"GrpBattle_status":1,"instaBtnStatus":0,"instaDisc":"-","iranCup_status":0,"ch_big_status":1,"server_num":1,"movesStatus":"ok","movesRevision":"5a68331a5a843737df106e126fe638aa00ea16e194b53e10bc00ba85d5f8f5c5","movesCount":2,"moves":[{"level":1,"moves":20},{"level":5,"moves":25}]}""";
     private const string SemicolonSeparatedSettings = "1200;600;0;1;0;-;0;1;1~";
 
-    private static (ServerClientTestGame Game, RecordingServer[] Hosts) OpenGameWithThreeHosts()
+    private static (ServerRequestTestGame Game, RecordingServer[] Hosts) OpenGameWithThreeHosts()
     {
-        var game = new ServerClientTestGame(connectToServer: null);
+        var game = new ServerRequestTestGame(connectToServer: null);
         RecordingServer[] hosts = [
-            new(ServerClientTestGame.TestServerSettings), new(ServerClientTestGame.TestServerSettings), new(ServerClientTestGame.TestServerSettings)];
+            new(ServerRequestTestGame.TestServerSettings), new(ServerRequestTestGame.TestServerSettings), new(ServerRequestTestGame.TestServerSettings)];
         game.RunInWorld(() =>
         {
             var names = Array.ConvertAll(hosts, static host => host.ServerUrl["http://".Length..]);
@@ -73,9 +73,9 @@ public class ServerSettingsTests
     [InlineData("C")]
     public void A_game_that_knows_only_one_server_reconnects_to_it_after_errors(string hostLetter)
     {
-        using var game = new ServerClientTestGame(connectToServer: null);
-        using var oldServer = new RecordingServer(ServerClientTestGame.TestServerSettings);
-        using var newServer = new RecordingServer(ServerClientTestGame.TestServerSettings);
+        using var game = new ServerRequestTestGame(connectToServer: null);
+        using var oldServer = new RecordingServer(ServerRequestTestGame.TestServerSettings);
+        using var newServer = new RecordingServer(ServerRequestTestGame.TestServerSettings);
         oldServer.GetLocalTime = newServer.GetLocalTime = () => game.World.Clock.LocalTime;
         void ConfigureHost(RecordingServer server)
         {
@@ -83,7 +83,7 @@ public class ServerSettingsTests
             game.RunInWorld(() => ServerSettings.Current = new ServerSettings
             {
                 HostA = hostLetter == "A" ? hostAddress : "", HostB = hostLetter == "B" ? hostAddress : "", HostC = hostLetter == "C" ? hostAddress : "",
-                secretKey2 = ServerClientTestGame.TestServerSettings.secretKey2, secretKey_group = ServerClientTestGame.TestServerSettings.secretKey_group,
+                secretKey2 = ServerRequestTestGame.TestServerSettings.secretKey2, secretKey_group = ServerRequestTestGame.TestServerSettings.secretKey_group,
             });
         }
         // Returns two answers: whether the server has received a request ("heard" or "unheard"), and whether the player's data must be sent again ("yes" or
@@ -178,14 +178,14 @@ public class ServerSettingsTests
     [Fact]
     public void Downloaded_settings_above_the_length_limit_are_rejected()
     {
-        using var game = new ServerClientTestGame();
+        using var game = new ServerRequestTestGame();
         using var _ = game.World.Enter();
         Assert.NotNull(GameSettingsResponse.Parse(SemicolonSeparatedSettings.PadRight(200_000)));
         Assert.Null(GameSettingsResponse.Parse(SemicolonSeparatedSettings.PadRight(200_001)));
     }
 
     [Fact]
-    public void The_server_can_send_a_new_server_number_without_changing_other_settings()
+    public void The_server_can_switch_the_game_to_another_server_without_changing_other_settings()
     {
         var (game, hosts) = OpenGameWithThreeHosts();
         hosts[1].OverrideResponse("", new ServerResponse("""{"schemaVersion":1,"status":"ok","server_num":33,"routingOnly":true,"vn_kamtarin":9}"""));
@@ -196,35 +196,35 @@ public class ServerSettingsTests
     }
 
     /// <summary>The SHA-256 hash of a list with a single entry: level 7 has 28 moves.</summary>
-    private const string HashOfListWithOneMoveLimit = "5d8038712ec51958c99c630cfdace8f604482121b5fd370d6df98e1f35b694e5";
+    private const string HashOfMoveLimitListWithOneEntry = "5d8038712ec51958c99c630cfdace8f604482121b5fd370d6df98e1f35b694e5";
     private const string HashOfEmptyMoveLimitList = "4f53cda18c2baa0c0354bb5f9a3ecbe5ed12ab4d8e11ba873c2f11161202b945";
 
     [Fact]
     public void Valid_downloaded_move_limits_are_saved_and_invalid_ones_are_ignored()
     {
-        using var game = new ServerClientTestGame();
+        using var game = new ServerRequestTestGame();
         using var _ = game.World.Enter();
         static BrenmarRemoteMoves.Entry[] CreateEntries(params (int Level, int Moves)[] moveLimits) =>
             Array.ConvertAll(moveLimits, static candidate => new BrenmarRemoteMoves.Entry { level = candidate.Level, moves = candidate.Moves });
         static (int, string) GetLevelSevenMoves() => BrenmarRemoteMoves.ResolveInitialMoves(7, 35, true);
 
         Assert.Equal((35, "asset"), GetLevelSevenMoves());
-        Assert.True(BrenmarRemoteMoves.TryReplace(HashOfListWithOneMoveLimit, 1, CreateEntries((7, 28))));
+        Assert.True(BrenmarRemoteMoves.TryReplace(HashOfMoveLimitListWithOneEntry, 1, CreateEntries((7, 28))));
         foreach (var (revision, count, entries) in new (string?, int, BrenmarRemoteMoves.Entry?[]?)[]
         {
-            (HashOfListWithOneMoveLimit.ToUpperInvariant(), 1, CreateEntries((7, 28))), (HashOfListWithOneMoveLimit, 1, CreateEntries((7, 29))),
-            (HashOfListWithOneMoveLimit, 2, CreateEntries((7, 28))), (HashOfListWithOneMoveLimit, 0, []), (HashOfListWithOneMoveLimit, 1, null),
-            (null, 1, CreateEntries((7, 28))), (HashOfListWithOneMoveLimit, 1, [null]),
+            (HashOfMoveLimitListWithOneEntry.ToUpperInvariant(), 1, CreateEntries((7, 28))), (HashOfMoveLimitListWithOneEntry, 1, CreateEntries((7, 29))),
+            (HashOfMoveLimitListWithOneEntry, 2, CreateEntries((7, 28))), (HashOfMoveLimitListWithOneEntry, 0, []), (HashOfMoveLimitListWithOneEntry, 1, null),
+            (null, 1, CreateEntries((7, 28))), (HashOfMoveLimitListWithOneEntry, 1, [null]),
             (ComputeDigest((3, 10), (3, 12)), 2, CreateEntries((3, 10), (3, 12))), (ComputeDigest((3, 0)), 1, CreateEntries((3, 0))),
             (ComputeDigest((3, 501)), 1, CreateEntries((3, 501))), (ComputeDigest((1_000_001, 5)), 1, CreateEntries((1_000_001, 5))),
         })
         {
             Assert.False(BrenmarRemoteMoves.TryReplace(revision, count, entries));
-            Assert.Equal((28, HashOfListWithOneMoveLimit), GetLevelSevenMoves());
+            Assert.Equal((28, HashOfMoveLimitListWithOneEntry), GetLevelSevenMoves());
         }
-        Assert.Equal((30, HashOfListWithOneMoveLimit), BrenmarRemoteMoves.ResolveInitialMoves(8, 30, true));
+        Assert.Equal((30, HashOfMoveLimitListWithOneEntry), BrenmarRemoteMoves.ResolveInitialMoves(8, 30, true));
         Assert.Equal((30, "not_move_limited"), BrenmarRemoteMoves.ResolveInitialMoves(7, 30, false));
-        Assert.Equal($$"""{"revision":"{{HashOfListWithOneMoveLimit}}","count":1,"entries":[{"level":7,"moves":28}]}""",
+        Assert.Equal($$"""{"revision":"{{HashOfMoveLimitListWithOneEntry}}","count":1,"entries":[{"level":7,"moves":28}]}""",
             game.Storage.GetText(BrenmarRemoteMoves.CacheKey));
 
         foreach (var (cachedText, moves, expectedLogLines) in new[]
@@ -272,7 +272,7 @@ public class ServerSettingsTests
         }
     }
 
-    private static void DisposeGameAndHosts(ServerClientTestGame game, RecordingServer[] hosts)
+    private static void DisposeGameAndHosts(ServerRequestTestGame game, RecordingServer[] hosts)
     {
         game.Dispose();
         foreach (var host in hosts) host.Dispose();

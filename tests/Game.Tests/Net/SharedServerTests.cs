@@ -7,11 +7,11 @@ public class SharedServerTests
 {
     private sealed class GroupMemberClient(RecordingServer server, string playerCode, string playerName) : IDisposable
     {
-        private readonly ServerClientTestGame game = CreateGame(server, playerCode, playerName);
+        private readonly ServerRequestTestGame game = CreateGame(server, playerCode, playerName);
 
-        private static ServerClientTestGame CreateGame(RecordingServer server, string playerCode, string playerName)
+        private static ServerRequestTestGame CreateGame(RecordingServer server, string playerCode, string playerName)
         {
-            var game = new ServerClientTestGame(server: server);
+            var game = new ServerRequestTestGame(server: server);
             game.Storage.Set("code_user", playerCode);
             game.Storage.Set("username", playerName);
             return game.OpenMainScene();
@@ -78,7 +78,7 @@ public class SharedServerTests
             Assert.NotNull(singleGame.SendRequest(Endpoints.MyUserURL));
             Assert.False(singleGame.Server.HasReceivedHttpRequests);
         }
-        using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
+        using var server = new RecordingServer(ServerRequestTestGame.TestServerSettings);
         using var sara = new GroupMemberClient(server, "s1", "Sara");
         sara.SendRequest(Endpoints.MyUserURL);
         Assert.True(server.HasReceivedHttpRequests);
@@ -87,8 +87,8 @@ public class SharedServerTests
     [Fact]
     public async Task The_server_rejects_oversized_requests_invalid_player_codes_and_test_commands()
     {
-        using var server = new LocalServer(ServerClientTestGame.TestServerSettings);
-        using var recordingServer = new RecordingServer(ServerClientTestGame.TestServerSettings);
+        using var server = new LocalServer(ServerRequestTestGame.TestServerSettings);
+        using var recordingServer = new RecordingServer(ServerRequestTestGame.TestServerSettings);
         using var httpClient = new HttpClient();
         var serverUrl = server.StartHttpServer();
         async Task<HttpStatusCode> GetStatus(string address) => (await httpClient.GetAsync(address, TestContext.Current.CancellationToken)).StatusCode;
@@ -151,7 +151,7 @@ public class SharedServerTests
     [Fact]
     public void Group_members_can_chat_and_exchange_hearts_and_the_admin_can_block_players()
     {
-        using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
+        using var server = new RecordingServer(ServerRequestTestGame.TestServerSettings);
         using var sara = new GroupMemberClient(server, "s1", "Sara");
         using var omid = new GroupMemberClient(server, "o1", "Omid");
         using var nima = new GroupMemberClient(server, "n1", "Nima");
@@ -241,7 +241,7 @@ public class SharedServerTests
     {
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 40))
         {
-            using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
+            using var server = new RecordingServer(ServerRequestTestGame.TestServerSettings);
             var store = crash.StorageBeforeCrash;
             store.Set("code_user", "u1");
             store.Set("username", "Sara");
@@ -273,7 +273,7 @@ public class SharedServerTests
         static void StartGameAndSync(KeyValueStorage store, RecordingServer server)
         {
             store.Set("login_shode2", 1);
-            var game = new ServerClientTestGame(store, server);
+            var game = new ServerRequestTestGame(store, server);
             game.OpenMainScene();
             game.RunInWorld(() =>
             {

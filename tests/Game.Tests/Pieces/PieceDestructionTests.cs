@@ -47,7 +47,7 @@ public class PieceDestructionTests
     }
 
     [Fact]
-    public void Pieces_stop_falling_only_while_a_special_piece_explodes()
+    public void Pieces_can_fall_again_if_the_piece_that_blocked_them_does_not_explode()
     {
         using var board = new TestBoard("12/34");
         board.RunInWorld(() => board[0, 0]!.Object.Add<GameBlocker>());

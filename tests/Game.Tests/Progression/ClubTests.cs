@@ -30,7 +30,7 @@ public class ClubTests
         {
             game.Storage.Set("win_inDay_gerefteShode", wins);
             game.OpenMainPageOnDay(day);
-            Assert.Equal(badges, game.RunInWorld(static () => ClubProgress.OwnMemberRecord.BadgeCounts));
+            Assert.Equal(badges, game.RunInWorld(static () => ClubMemberProgress.OwnMemberRecord.BadgeCounts));
         }
         Assert.Equal([0, days + 2], game.Storage.ReadStoredNumbers("win_inDay_gerefteShode", "my_peyvastegi_Curr"));
     }

@@ -140,7 +140,7 @@ public class RewardChestTests
         world.Storage.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Storage.Set("SandughSetare_Number", 5);
         // The current chest is full, so the player can still open it unchanged. The level that customer support has set only affects the next chest.
-        Assert.False(StarChest.TryAdjustOpenedChestCountToLevel());
+        Assert.False(StarChest.RaiseOpenedChestCountToMatchLevel());
         Assert.Equal(5, StarChest.RequiredStarCount);
         StarChest.EmptyChest();
         Assert.Equal((Math.Max(1, expectedTier), false), (world.Storage.GetInt("numberMatris_openStar"), world.Storage.HasKey(SandooghSetare.Promotion89)));

@@ -68,7 +68,7 @@ public class TenStepChallengeTests
     }
 
     [Fact]
-    public void The_end_of_an_old_season_resets_the_steps_but_its_winners_stay_in_the_club()
+    public void The_end_of_an_old_season_resets_the_steps_but_winners_keep_their_club_membership()
     {
         using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set((CurrentStepKey, 10), (GetStepProgressKey(4), 7)));
         Assert.Equal([0, 0, 9, 1, 30],
@@ -153,7 +153,7 @@ public class TenStepChallengeTests
             for (var step = 2; step <= 7; step++)
             {
                 game.Storage.Set(CurrentStepKey, step);
-                level.SavingNewWin.Raise(new SavedWinStars(0, 3));
+                level.SavingNewWin.Raise(new StarGain(0, 3));
             }
         });
         Assert.Equal([2, 3, 4, 5, 1, 7], game.Storage.ReadStoredNumbers([.. Enumerable.Range(2, 6).Select(GetPendingProgressKey)]));

@@ -38,7 +38,7 @@ public class MemoryAllocationTests
     }
 
     /// <summary>The .NET runtime itself allocates a little memory to format numbers, until the JIT compiler has fully optimised its methods.</summary>
-    private const int MaxRuntimeAllocationBytes = 500;
+    private const int MaxBytesAllocatedByDotNetRuntime = 500;
 
     /// <summary>New pieces may match by chance, which allocates memory. So the test takes the lowest of several measurements.</summary>
     [Fact]
@@ -48,7 +48,7 @@ public class MemoryAllocationTests
         using var board = new ColourBombTestLevel(AssetLoadingMode.Images1x, world => world.WorldRenderer.SetSurface(surface, null, screenSize));
         board.World.RunForSeconds(1);
         board.RunWarmUpSwaps();
-        Assert.InRange(Enumerable.Range(0, 4).Min(_ => MeasureBytesAllocatedByColourBombs(board)), 0, MaxRuntimeAllocationBytes);
+        Assert.InRange(Enumerable.Range(0, 4).Min(_ => MeasureBytesAllocatedByColourBombs(board)), 0, MaxBytesAllocatedByDotNetRuntime);
     }
 
     private static long MeasureBytesAllocatedByColourBombs(ColourBombTestLevel board)

@@ -70,16 +70,16 @@ public class GroupChatTests
         }
 
         game.RunInWorld(game.FindVisibleElements<TextField>("chat_Input")[0].Focus);
-        input.PostText("می\u200Cروم ۱۲3 ");
+        input.PostTypedText("می\u200Cروم ۱۲3 ");
         game.World.RunFrame();
         game.World.Platform.Clipboard = "دو\nخط";
         PressKeysTogether("Left Ctrl", "V");
         PressKeysTogether("Return");
-        input.PostText(new string('ب', 300));
+        input.PostTypedText(new string('ب', 300));
         // The text field becomes wider when it contains text, which moves the send button. Wait until the button has moved.
         game.World.RunForSeconds(0.1f);
         game.ClickButton("btn_send");
-        input.PostText("سه");
+        input.PostTypedText("سه");
         PressKeysTogether("Return");
         game.World.RunForSeconds(0.2f);
         Assert.Equal(["می\u200Cروم ۱۲3 دو خط", new string('ب', 200), "سه"],
@@ -103,7 +103,7 @@ public class GroupChatTests
         Assert.Equal(["0", $"{time}"], game.GetReceivedRequests(Endpoints.chatGroupURL2).Select(static request => request["time_payam_akhar"]));
 
         var secondSavedMessage = game.Storage.GetText("chat2");
-        for (var i = 0; i < 9; i++) game.RunInWorld(() => SavedChat.save_chat($"a;n;more;{i}~"));
+        for (var i = 0; i < 9; i++) game.RunInWorld(() => SavedChatResponses.save_chat($"a;n;more;{i}~"));
         Assert.Equal((secondSavedMessage, "a;n;more;8~"), (game.Storage.GetText("chat1"), game.Storage.GetText("chat10")));
     }
 
@@ -174,7 +174,7 @@ public class GroupChatTests
             return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>()
                 .Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
             {
-                NotificationBadge.CountForGreenBadge => "green",
+                NotificationBadge.SpecialCountForGreenBadge => "green",
                 var count => $"{count}",
             };
         }
@@ -277,7 +277,7 @@ public class GroupChatTests
     }
 
     [Fact]
-    public void A_removal_notice_dated_in_the_future_is_ignored_unless_the_server_confirms_it()
+    public void A_member_removal_notice_dated_in_the_future_is_ignored_unless_the_server_confirms_it()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         game.ReplaceResponseText(Endpoints.chatGroupURL2, $"{game.PlayerOnServer.Code};n;{MsgClass.RemovedNoticeMarker};{game.Now + SecondsPerHour}~");
@@ -360,7 +360,7 @@ public class GroupChatTests
     [InlineData("a\u0301\u0301\u0301\u0301", "a\u0301\u0301")]
     [InlineData("0123456789🙂🙂", "0123456789…")]
     public void Control_characters_and_excess_length_are_removed_from_other_players_text(string originalText, string expectedText) =>
-        Assert.Equal(expectedText, PlayerTextFormatter.Sanitize(originalText, 10));
+        Assert.Equal(expectedText, PlayerWrittenTextFormatter.Sanitize(originalText, 10));
 
     [Fact]
     public void A_long_chat_creates_only_the_visible_rows_and_starts_at_the_newest_message()

@@ -62,11 +62,11 @@ public sealed class GroupMemberInteractionTests : IDisposable
         applicantGame.SearchGroups(battle.RivalSide.GroupName[..6]);
         applicantGame.JoinGroup(battle.RivalSide.GroupCode);
         applicantGame.PressButton("tab_main");
-        SetBothClocksTo(battle.StartTime + 60);
+        SetClocksOfBothGames(battle.StartTime + 60);
         founderGame.WinStars(4000);
         applicantGame.WinStars(3000);
-        SetBothClocksTo(battle.EndTime - 60);
-        SetBothClocksTo(battle.EndTime + 60);
+        SetClocksOfBothGames(battle.EndTime - 60);
+        SetClocksOfBothGames(battle.EndTime + 60);
         Assert.Equal(("بردیم!", "این بار باختیم"), (OpenBattleResultAndReadTitle(founderGame), OpenBattleResultAndReadTitle(applicantGame)));
 
         applicantGame.PressButton("btn_ok");
@@ -106,7 +106,7 @@ public sealed class GroupMemberInteractionTests : IDisposable
         }
     }
 
-    private void SetBothClocksTo(long unixSeconds)
+    private void SetClocksOfBothGames(long unixSeconds)
     {
         foreach (var game in (TestGameWithLocalServer[])[founderGame, applicantGame])
         {

@@ -230,7 +230,8 @@ public class GroupMembershipTests
         game.PressButton("btn_yes_changeGRP", 3);
         Assert.Equal(("town03", "town03", coinsBefore), (game.Storage.GetText("code_GRP"), game.PlayerOnServer.GroupCode, game.Coins));
         Assert.Equal("0", game.GetReceivedRequests(Endpoints.chatGroupURL2)[^1]["time_payam_akhar"]);
-        Assert.DoesNotContain("old words", string.Concat(game.VisibleChatMessages.Concat(game.RunInWorld(static () => SavedChat.ServerResponsesWithMessages))));
+        Assert.DoesNotContain("old words",
+            string.Concat(game.VisibleChatMessages.Concat(game.RunInWorld(static () => SavedChatResponses.ServerResponsesWithMessages))));
     }
 
     [Fact]
@@ -420,7 +421,7 @@ public class GroupMembershipTests
             game.World.RunForSeconds(1);
             game.PressButton("earlier/answers/btn_ok", 1);
         }
-        game.RunInWorld(game.FindComponent<JoinedGroup>().ApplyRemovalByServer);
+        game.RunInWorld(game.FindComponent<JoinedGroup>().ApplyRemovalByAdmin);
         game.World.RunForSeconds(3);
         Assert.False(game.IsVisible("Panel_not_member"));
         foreach (var isNoticeExpected in (bool[])[true, false])

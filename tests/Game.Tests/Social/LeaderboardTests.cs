@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Net;
-using Record = Tarnvik.Net.ServerRecord;
+using Record = Tarnvik.Net.ServerResponseRecord;
 
 namespace Tarnvik.Game.Tests.Social;
 
@@ -78,9 +78,9 @@ public class LeaderboardTests
         Assert.Empty(FetchRows(scores.startGetScores));
         Assert.Single(game.GetReceivedRequests(ScoreEndpoints.highscoreURL));
 
-        string[] FetchRows(Action<Action<ServerRecord[]>> fetchScores)
+        string[] FetchRows(Action<Action<ServerResponseRecord[]>> fetchScores)
         {
-            ServerRecord[]? rows = null;
+            ServerResponseRecord[]? rows = null;
             game.RunInWorld(() => fetchScores(records => rows = records));
             Assert.True(game.World.RunUntil(() => rows != null, 5));
             return Array.ConvertAll(rows!, static row => row.RecordText);

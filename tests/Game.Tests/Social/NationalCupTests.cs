@@ -1,7 +1,7 @@
 using System.Net;
 using System.Text.RegularExpressions;
 using Tarnvik.Server;
-using Record = Tarnvik.Net.ServerRecord;
+using Record = Tarnvik.Net.ServerResponseRecord;
 
 namespace Tarnvik.Game.Tests.Social;
 
@@ -113,7 +113,7 @@ public class NationalCupTests
             ranks = Array.ConvertAll((int[])[UsualStarsPerDay / 2, UsualStarsPerDay, 2 * UsualStarsPerDay], starsPerDay =>
             {
                 game.SendRequest(Endpoints.updateIranCup_users, ("username1", 9000), ("round", 300), ("result1", starsPerDay * day));
-                var others = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~')
+                var others = ServerResponseRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~')
                     .Where(row => row.ReadText(0) != game.PlayerOnServer.Code).ToArray();
                 Assert.All(others, static row => Assert.InRange(row.ReadInt(4), 0, 3 * row.ReadInt(5)));
                 var starLeads = others.Select(row => row.ReadInt(4) - starsPerDay * day).ToArray();
@@ -139,7 +139,7 @@ public class NationalCupTests
             World.Current.Clock.SetLocalTime(new(2027, 1, 20, 22, 0, 0));
             store.Set("user_IranCup_id", 9000);
         });
-        var highestStars = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~').Max(static row => row.ReadInt(4));
+        var highestStars = ServerResponseRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~').Max(static row => row.ReadInt(4));
         // The cup lasts for another two hours, in which the simulated players may still win a few stars. So the player needs a small lead.
         game.WinStars(highestStars + 5 - unsentStars);
         game.ReopenMainPage();
@@ -201,7 +201,7 @@ public class NationalCupTests
     }
 
     [Fact]
-    public void Joining_a_new_national_cup_from_the_old_leaderboard_shows_the_players_new_number()
+    public void Joining_a_new_national_cup_from_the_old_leaderboard_shows_the_newly_assigned_player_number()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store => store.Set("user_IranCup_id", 8412));
         game.PressButton("icon_iranCup");

@@ -1,7 +1,7 @@
 using System.Net;
 using Tarnvik.Game.Tests.Football;
 using Tarnvik.Game.Tests.Progression;
-using Record = Tarnvik.Net.ServerRecord;
+using Record = Tarnvik.Net.ServerResponseRecord;
 
 namespace Tarnvik.Game.Tests.Social;
 
@@ -40,7 +40,7 @@ public class NewsFeedTests
         Player.Id = "me";
         world.Storage.Set("code_GRP", "town01");
         var item = NewsKind.GlobalNewsKinds.Concat(NewsKind.CreateGroupNewsKinds(static card => new($"of {card}", ""))).ElementAt(kindIndex)
-            .ParseItem(new ServerRecord(record, 0));
+            .ParseItem(new ServerResponseRecord(record, 0));
         var description = item is MatchNews match
             ? $"{match.Left.Name} {match.Left.Score}:{match.Right.Score} {match.Right.Name}"
             : $"{((AcquisitionNews)item).Player.Name} {((AcquisitionNews)item).Player.GroupName} {((AcquisitionNews)item).Item?.SpriteName} @{item.Time}";
@@ -73,12 +73,12 @@ public class NewsFeedTests
         using var game = new TestGameWithLocalServer();
         for (var hours = 0; hours < 8 * 24; hours += 8)
         {
-            var battles = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayTopGrpBattle)!, '~');
+            var battles = ServerResponseRecord.SplitRecords(game.SendRequest(Endpoints.displayTopGrpBattle)!, '~');
             Assert.NotEmpty(battles);
             Assert.All(battles, static battle => Assert.True(Enumerable.Range(5, 6).Sum(battle.ReadInt) > 0, battle.RecordText));
             game.SkipHours(8);
         }
-        var levels = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayUsersLeader)!, '~').Take(12).Select(static row => row.ReadInt(5));
+        var levels = ServerResponseRecord.SplitRecords(game.SendRequest(Endpoints.displayUsersLeader)!, '~').Take(12).Select(static row => row.ReadInt(5));
         Assert.InRange(levels.Distinct().Count(), 6, 12);
     }
 

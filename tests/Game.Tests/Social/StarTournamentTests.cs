@@ -56,7 +56,7 @@ public class StarTournamentTests
     }
 
     [Fact]
-    public void A_tournament_starts_once_after_the_server_has_sent_the_opponent_names()
+    public void A_tournament_waits_for_the_opponent_names_and_then_starts_exactly_once()
     {
         using var game = new TestGameWithLocalServer();
         game.ReplaceResponse(Endpoints.displayUsersForTur, forbiddenResponse, 1);

@@ -28,7 +28,7 @@ public class SpecialPieceActivationTests
     }
 
     [Fact]
-    public void A_bear_piece_whose_flight_gets_stuck_hits_its_target_after_a_timeout()
+    public void A_flying_bear_that_gets_stuck_hits_its_target_after_a_timeout()
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
         var bear = game.SetPiece(4, 4, MARMALADE, 0);
@@ -113,7 +113,7 @@ public class SpecialPieceActivationTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void A_bear_piece_held_back_by_its_cage_flies_when_it_is_hit_again(int movesLater)
+    public void A_bear_piece_held_back_by_its_cage_releases_its_bears_when_it_is_hit_again(int movesLater)
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
         game.RunInWorld(() => game.Field.GetSquare(7, 4)!.CreateObstacle(SquareTypes.WireBlock, 1));

@@ -23,7 +23,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
     /// Starting values for the player's stored data, such as many coins, which random input would take too long to reach. Each value is set in about half of
     /// the tests.
     /// </summary>
-    private static readonly (string Key, object[] Choices)[] initialValueChoices =
+    private static readonly (string Key, object[] Choices)[] storedValueChoices =
     [
         (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.PendingCoinsKey, [25]),
         .. Boosters.AllBoosters.Select(static booster => (booster.Kind.ToString(), (object[])[1, 9])),
@@ -46,7 +46,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         // the end of the game.
         var wonLevels = seed % 5 != 0 ? random.NextInRange(60, 790) : random.PickItem([0, 0, random.NextInRange(1, 20), random.NextInRange(20, 60), 799, 800]);
         var storeValues = new Dictionary<string, object>();
-        foreach (var (key, choices) in wonLevels > 0 ? initialValueChoices : [])
+        foreach (var (key, choices) in wonLevels > 0 ? storedValueChoices : [])
         {
             if (random.NextBool(0.5f)) storeValues[key] = random.PickItem(choices);
         }

@@ -33,7 +33,7 @@ internal sealed partial class RandomPlayerInput
             (1150, TapRandomControl), (120, () => TapOrDrag(GetRandomScreenPoint(), default)), (170, Drag), (40, TurnMouseWheel), (90, PressEscape),
             (30, PressRandomKey), (30, TypeRandomText),
             (15, HoldPointerDown), (10, RightClick), (12, ResizeAppWindow), (12, LoseAndRegainFocus), (12, ChangeDeviceClock), (3, Restart),
-            (60, RunRandomAutoPlayMode), (3, WaitWithoutInput),
+            (60, RunRandomlyChosenAutoPlayMode), (3, WaitWithoutInput),
             (25, TapAndPressEscapeTogether), (60, DoubleClickRandomControl), (40, TapAndSwipeRepeatedly),
             (20, () => RunWhileServerIsIdle(serverFaults.ChangeServerBehaviour)),
             (2, () => RunWhileServerIsIdle(serverFaults.SendRandomCustomerSupportCommand)),
@@ -51,7 +51,7 @@ internal sealed partial class RandomPlayerInput
         if (World.Platform.IsQuitRequested || IsWinAnimationRunning && random.NextBool(0.05f)) return Restart();
         if (Input.IsTextInputEnabled && random.NextBool(0.6f)) return random.NextBool(0.7f) ? TypeRandomText() : PressRandomKey();
         if (CanMovePieces && random.NextBool(0.7f))
-            return random.NextBool(0.95f) ? SwipePieceOnBoard() : random.NextBool(0.8f) ? RunRandomAutoPlayMode() : WaitWithoutInput();
+            return random.NextBool(0.95f) ? SwipePieceOnBoard() : random.NextBool(0.8f) ? RunRandomlyChosenAutoPlayMode() : WaitWithoutInput();
         var remainingWeight = random.NextInRange(0, weightedActions.Sum(static action => action.Weight));
         return weightedActions.First(action => (remainingWeight -= action.Weight) < 0).Perform();
     }
@@ -184,7 +184,7 @@ internal sealed partial class RandomPlayerInput
 
     private string TypeRandomText()
     {
-        Input.PostText(random.PickItem(textsToType));
+        Input.PostTypedText(random.PickItem(textsToType));
         return "type";
     }
 
@@ -240,7 +240,7 @@ internal sealed partial class RandomPlayerInput
     /// Lets the automatic player play for some time, because random input rarely wins, and half of the game can only be reached after a win.
     /// The automatic player may stop in the middle of a move.
     /// </summary>
-    private string RunRandomAutoPlayMode()
+    private string RunRandomlyChosenAutoPlayMode()
     {
         var isInLevel = CanMovePieces;
         var isOnPitch = World.RunAsCurrentWorld(

@@ -156,7 +156,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private static string? DescribeWhyPageIsBusy() => VisibleSceneInspector.CurrentPage switch
     {
         null => "it was closed",
-        { LevelResultSequence.AreResultsPending: true } => "a level result is still being shown",
+        { LevelResultPresenter.AreResultsPending: true } => "a level result is still being shown",
         { Rewards.IsAnimating: true } => "a reward is still flying",
         { Windows.HasQueuedWindows: true } => "a window waits",
         { SceneLoader.Panel_relodScene.Active: true } => "a scene transition covers it",

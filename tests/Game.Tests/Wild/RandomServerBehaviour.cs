@@ -56,7 +56,7 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
 
     private string SendCustomerSupportCommand(string command)
     {
-        server.State.GetService<AccountChangeCommandService>().CommandsAddedByTests.Add("*;" + command);
+        server.State.GetService<AccountEditCommandService>().CommandsAddedByTests.Add("*;" + command);
         return command;
     }
 

@@ -43,11 +43,11 @@ internal sealed class HeadlessGame : IDisposable
         if (gameState == GameState.RegenLevel && previousGameState != gameState) BoardShuffleCount++;
         previousGameState = gameState;
         // Wait until all pieces collected in the last move have been counted. They may win the level, and then another move would be wasted.
-        return IsWonOrLost || (gameState == GameState.Playing && !Manager.HasPendingBoardWork67() && HasLastMoveBeenCounted);
+        return IsWonOrLost || (gameState == GameState.Playing && !Manager.HasPendingBoardWork67() && AreCollectedPiecesCounted);
     }
 
     /// <summary>True if all pieces collected in the last move have reached the icons of the goals.</summary>
-    private bool HasLastMoveBeenCounted => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
+    private bool AreCollectedPiecesCounted => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
 
     /// <summary>Drags a piece onto the cell beside it. Returns false if the game doesn't accept the move.</summary>
     public bool Swap(GridPos from, GridPos to)

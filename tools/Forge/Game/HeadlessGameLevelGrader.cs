@@ -2,7 +2,7 @@ namespace Tarnvik.Forge;
 
 /// <summary>Lets a simulated player play a level many times in the real game, to measure how difficult the level is.</summary>
 /// <param name="hasWinStreak">True if the player has won all levels before this one. The level may then start with a gift.</param>
-internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStreak = false) : LevelGrader(mistakeRate)
+internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStreak = false) : LevelDifficultyGrader(mistakeRate)
 {
     /// <summary>
     /// How long the simulated player thinks before each move in levels with a time limit. The board's animations take about one more second per move.
@@ -12,7 +12,7 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
     /// <summary>
     /// Simulated games get extra time if fewer seconds than this are left. They continue until the goals are met, to show how much time a win takes.
     /// </summary>
-    private const int MinSecondsLeftBeforeMove = 20;
+    private const int MinSecondsOnLevelClock = 20;
 
     protected override Func<int, SimulatedGameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
     {
@@ -43,14 +43,14 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
         private bool IsTimeLimited => originalLevel.limitType == LIMIT.TIME;
 
         /// <summary>True if the goals are met, but the level continues until its last move.</summary>
-        private bool AreGoalsMetBeforeLastMove => Level.WaitForMoveOut() && game.World.RunAsCurrentWorld(Level.IsTotalTargetReached);
+        private bool AreGoalsMetWithMovesLeft => Level.WaitForMoveOut() && game.World.RunAsCurrentWorld(Level.IsTotalTargetReached);
 
         public SimulatedGameRecord Play(int exactMoveCount)
         {
             if (exactMoveCount > 0 && game.WaitUntilPlayerCanMove()) Level.TargetCounters.ForEach(static goal => goal.NotFinishUntilMoveOut = true);
             for (var secondsWithoutMove = 0;
                 game.WaitUntilPlayerCanMove()
-                    && (exactMoveCount > 0 ? gameRecord.MoveCount < exactMoveCount : gameRecord.MoveCount < MaxMovesPerGame && !AreGoalsMetBeforeLastMove);)
+                    && (exactMoveCount > 0 ? gameRecord.MoveCount < exactMoveCount : gameRecord.MoveCount < MaxMovesPerGame && !AreGoalsMetWithMovesLeft);)
             {
                 if (TryMakeMove()) secondsWithoutMove = 0;
                 else if (++secondsWithoutMove > MaxSecondsWithoutMove) break;
@@ -88,7 +88,7 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
 
         private void SpendThinkingTime()
         {
-            var extraSeconds = Math.Max(0, MinSecondsLeftBeforeMove - Level.limit);
+            var extraSeconds = Math.Max(0, MinSecondsOnLevelClock - Level.limit);
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);
@@ -101,7 +101,7 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
 
         private void RecordOutcome()
         {
-            if (game.IsWon || AreGoalsMetBeforeLastMove) gameRecord.MovesOrSecondsToWin = IsTimeLimited ? usedSeconds : gameRecord.MoveCount;
+            if (game.IsWon || AreGoalsMetWithMovesLeft) gameRecord.MovesOrSecondsToWin = IsTimeLimited ? usedSeconds : gameRecord.MoveCount;
             if (game.IsWon) game.World.RunUntil(() => game.Manager.IsScoreFinal, 10);
             else if (!game.IsWonOrLost && !(game.WaitUntilPlayerCanMove() && CreateSimulatedBoard().HasPossibleMove()))
                 gameRecord.GameErrors.Add("the board offers no moves and isn't shuffled");

@@ -51,7 +51,7 @@ internal static class SimulatedBoardFactory
     private static SimulatedGoals ReadRemainingGoals(LevelData level)
     {
         var goals = new SimulatedGoals(level);
-        goals.StartBoard(level.currentSublevelIndex);
+        goals.SetCurrentBoard(level.currentSublevelIndex);
         foreach (var counter in level.TargetCounters)
         {
             if (counter.MechanicGoal is { } progress) goals.SetRemainingCount(progress.Id, progress.ForField);

@@ -14,10 +14,10 @@ internal static class AnimalEscapeLevelGrader
         level.targets[0].count = EscapeLevelRules.HeartsToEscape;
         // Ignore the limit in the level's file, because the rules of the escape define how much time there is.
         level.limitType = LIMIT.MOVES;
-        level.limit = LevelGrader.MaxMovesPerGame;
+        level.limit = LevelDifficultyGrader.MaxMovesPerGame;
         var escapeSeconds = EscapeLevelRules.GetTimeLimits(level.levelNum).TotalSeconds;
-        var winRate = LevelGrader.HeadlessGameGrader.PlayGames(level, gameCount, LevelGrader.FirstRandomSeedForLevelTuning)
-            .GetWinRate((int)(escapeSeconds / LevelGrader.AverageSecondsPerMove));
+        var winRate = LevelDifficultyGrader.GraderUsingHeadlessGame.PlayGames(level, gameCount, LevelDifficultyGrader.FirstRandomSeedForLevelTuning)
+            .GetWinRate((int)(escapeSeconds / LevelDifficultyGrader.AverageSecondsPerMove));
         string[] problems = MathF.Abs(winRate - TargetWinRate) > MaxWinRateError
             ? [Invariant($"{TargetWinRate:0.00} of the animals should escape")]
             : [];

@@ -12,15 +12,15 @@ internal sealed record DifficultyGradedLevel(
 {
     private const int VerificationGameCount = 200;
 
-    public static DifficultyGradedLevel GradeLevel(LevelData level, LevelGrader grader, int gameCount)
+    public static DifficultyGradedLevel GradeLevel(LevelData level, LevelDifficultyGrader grader, int gameCount)
     {
         var statistics = new LevelDifficultyTuner(grader, level, gameCount).TuneLevel();
-        SimulatedGameStatistics PlayVerificationGames(LevelGrader playerGrader) =>
-            playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstRandomSeedForLevelVerification);
-        var isForBeginners = LevelCatalog.IsBeginnerLevel(level.levelNum);
+        SimulatedGameStatistics PlayVerificationGames(LevelDifficultyGrader playerGrader) =>
+            playerGrader.PlayGames(level, VerificationGameCount, LevelDifficultyGrader.FirstRandomSeedForLevelVerification);
+        var isForBeginners = LevelDifficultyPlan.IsBeginnerLevel(level.levelNum);
         return new DifficultyGradedLevel(
-            level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerGrader) : null,
-            isForBeginners ? PlayVerificationGames(LevelGrader.GraderForPlayersOnWinStreak) : null);
+            level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelDifficultyGrader.BeginnerGrader) : null,
+            isForBeginners ? PlayVerificationGames(LevelDifficultyGrader.GraderForPlayersOnWinStreak) : null);
     }
 
     public float WinRate => Statistics.GetWinRate(Level.limit);
@@ -34,7 +34,7 @@ internal sealed record DifficultyGradedLevel(
 
     public float BoredPlayerRate => Statistics.GetBoredPlayerRate(Level.limit);
     public float ShareOfLossesFarFromWin => Statistics.GetShareOfLossesFarFromWin(Level.limit);
-    public float BombLossRate => Statistics.GetBombLossRate(Level.limit);
+    public float ShareOfGamesLostToBombs => Statistics.GetShareOfGamesLostToBombs(Level.limit);
 
     /// <summary>
     /// The average number of moves or seconds that are left after a win. Simulated games continue after the level's limit, but later wins don't count.
@@ -43,6 +43,6 @@ internal sealed record DifficultyGradedLevel(
         Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
 
     public double AverageGameSeconds => Statistics.Games.Average(game => Level.limitType == LIMIT.TIME
-        ? LevelGrader.SlowPlayerSecondsPerMove * game.MoveCount
-        : LevelGrader.AverageSecondsPerMove * Math.Min(game.MoveCount, Level.limit));
+        ? LevelDifficultyGrader.SlowPlayerSecondsPerMove * game.MoveCount
+        : LevelDifficultyGrader.AverageSecondsPerMove * Math.Min(game.MoveCount, Level.limit));
 }

@@ -13,10 +13,10 @@ internal static class LevelDifficultyTable
         var (level, statistics) = (gradedLevel.Level, gradedLevel.Statistics);
         var neededLimits = $"{statistics.GetLimitForWinRate(0.1f)}..{(statistics.GetLimitForWinRate(0.9f) is var highestLimit and < SimulatedGameRecord.MovesOrSecondsIfNotWon ? highestLimit : "")}";
         var unit = level.limitType == LIMIT.TIME ? 's' : ' ';
-        return Invariant($"{level.levelNum,5} {LevelCatalog.GetDifficultyCategoryName(level.levelNum),-6} {level.limit,4}{unit}")
+        return Invariant($"{level.levelNum,5} {LevelDifficultyPlan.GetDifficultyCategoryName(level.levelNum),-6} {level.limit,4}{unit}")
             + Invariant($" {gradedLevel.WinRate:0.00} {gradedLevel.VerificationWinRate,6:0.00} {neededLimits,7}")
             + Invariant($" {gradedLevel.AverageMovesOrSecondsLeft,5:0.0} {gradedLevel.AverageGameSeconds,4:0}s {statistics.AverageShuffleCount,8:0.0} {statistics.NoProgressMoveRate:0.00} {gradedLevel.ShareOfWinsWithinReplayMoveLimit,5:0.00}")
-            + Invariant($" {gradedLevel.BoredPlayerRate:0.00} {gradedLevel.ShareOfLossesFarFromWin:0.00} {gradedLevel.BombLossRate,5:0.00}")
+            + Invariant($" {gradedLevel.BoredPlayerRate:0.00} {gradedLevel.ShareOfLossesFarFromWin:0.00} {gradedLevel.ShareOfGamesLostToBombs,5:0.00}")
             + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate }
                 ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}")
                 : "");
@@ -29,10 +29,10 @@ internal static class LevelDifficultyTable
     public static IEnumerable<string> FormatWinRatesByDifficulty(IEnumerable<DifficultyGradedLevel> gradedLevels) =>
         from gradedLevel in gradedLevels
         let number = gradedLevel.Level.levelNum
-        where !LevelCatalog.IsBeginnerLevel(number)
-        group gradedLevel by (Name: LevelCatalog.IsChapterOpeningLevel(number)
+        where !LevelDifficultyPlan.IsBeginnerLevel(number)
+        group gradedLevel by (Name: LevelDifficultyPlan.IsChapterOpeningLevel(number)
             ? "opening"
-            : LevelCatalog.GetDifficultyCategoryName(number), TargetWinRate: LevelCatalog.GetTargetWinRate(gradedLevel.Level)) into mark
+            : LevelDifficultyPlan.GetDifficultyCategoryName(number), TargetWinRate: LevelDifficultyPlan.GetTargetWinRate(gradedLevel.Level)) into mark
         orderby mark.Key.TargetWinRate descending
         let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, intended {mark.Key.TargetWinRate:0.00}");

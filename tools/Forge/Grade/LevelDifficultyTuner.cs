@@ -1,21 +1,21 @@
 namespace Tarnvik.Forge;
 
 /// <summary>Calculates a level's limit (its number of moves or seconds) and its star scores from simulated games.</summary>
-internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, int gameCount)
+internal sealed class LevelDifficultyTuner(LevelDifficultyGrader grader, LevelData level, int gameCount)
 {
     private const int MaxCalculationRounds = 3;
 
-    private readonly bool isBeginnerLevel = LevelCatalog.IsBeginnerLevel(level.levelNum);
-    private readonly float targetWinRate = LevelCatalog.GetTargetWinRate(level);
+    private readonly bool isBeginnerLevel = LevelDifficultyPlan.IsBeginnerLevel(level.levelNum);
+    private readonly float targetWinRate = LevelDifficultyPlan.GetTargetWinRate(level);
 
     public SimulatedGameStatistics TuneLevel()
     {
         if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return TuneScoresForStarGoal(stars.count);
         // Riddles are levels with a prepared solution. Keep their number of moves and their star scores, which fit this solution.
-        if (LevelCatalog.HasPreparedSolution(level.levelNum)) return PlayGames();
+        if (LevelDifficultyPlan.HasPreparedSolution(level.levelNum)) return PlayGames();
         var statistics = TuneMoveOrTimeLimit();
-        SetStarScores(LevelContents.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
-            : isBeginnerLevel ? PlayGames(LevelGrader.GraderForPlayersOnWinStreak, exactMoveCount: 0)
+        SetStarScores(LevelContentInspector.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
+            : isBeginnerLevel ? PlayGames(LevelDifficultyGrader.GraderForPlayersOnWinStreak, exactMoveCount: 0)
             : statistics);
         return statistics;
     }
@@ -23,17 +23,17 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
     private SimulatedGameStatistics PlayGames(int exactMoveCount = 0, int gameCountDivisor = 1) => PlayGames(grader, exactMoveCount, gameCountDivisor);
 
     private SimulatedGameStatistics PlayTuningGames(int exactMoveCount = 0) =>
-        PlayGames(isBeginnerLevel ? LevelGrader.BeginnerGrader : grader, exactMoveCount);
+        PlayGames(isBeginnerLevel ? LevelDifficultyGrader.BeginnerGrader : grader, exactMoveCount);
 
-    private SimulatedGameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) =>
-        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstRandomSeedForLevelTuning, exactMoveCount);
+    private SimulatedGameStatistics PlayGames(LevelDifficultyGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) =>
+        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelDifficultyGrader.FirstRandomSeedForLevelTuning, exactMoveCount);
 
     /// <summary>
     /// Determines the limit in several rounds, because each new limit changes how the games go. For example, fruit falls sooner if fewer moves are allowed.
     /// </summary>
     private SimulatedGameStatistics TuneMoveOrTimeLimit()
     {
-        var tolerance = (LevelContents.HasRandomFruitDrops(level) ? 1 : 2) * (level.limitType == LIMIT.TIME ? 10 : 1);
+        var tolerance = (LevelContentInspector.HasRandomFruitDrops(level) ? 1 : 2) * (level.limitType == LIMIT.TIME ? 10 : 1);
         for (var round = 1; ; round++)
         {
             var (previousLimit, statistics) = (level.limit, PlayTuningGames());
@@ -44,7 +44,7 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
 
     private int FindLimitForTargetWinRate(SimulatedGameStatistics statistics)
     {
-        var maxLimit = level.limitType == LIMIT.TIME ? LevelGrader.MaxSecondsPerGame : LevelGrader.MaxMovesPerGame;
+        var maxLimit = level.limitType == LIMIT.TIME ? LevelDifficultyGrader.MaxSecondsPerGame : LevelDifficultyGrader.MaxMovesPerGame;
         return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
     }
 
@@ -63,7 +63,7 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
     }
 
     /// <summary>
-    /// Sets how many points each star requires. Every win earns one star, and <see cref="LevelCatalog"/> defines how many wins earn two or three.
+    /// Sets how many points each star requires. Every win earns one star, and <see cref="LevelDifficultyPlan"/> defines how many wins earn two or three.
     /// </summary>
     private void SetStarScores(SimulatedGameStatistics statistics)
     {
@@ -72,8 +72,8 @@ internal sealed class LevelDifficultyTuner(LevelGrader grader, LevelData level, 
         // Leave a margin, because some players will win with fewer points than in any of these games.
         var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
         int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
-        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelCatalog.GetTargetTwoStarRate(level.levelNum)),
-            GetScoreForRate(LevelCatalog.GetTargetThreeStarRate(level.levelNum)));
+        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficultyPlan.GetTargetTwoStarRate(level.levelNum)),
+            GetScoreForRate(LevelDifficultyPlan.GetTargetThreeStarRate(level.levelNum)));
         level.star1 = RoundScore(Math.Min(lowestScore, twoStarScore / 2));
         level.star2 = Math.Max(level.star1 + 100, RoundScore(twoStarScore));
         level.star3 = Math.Max(level.star2 + 100, RoundScore(threeStarScore));

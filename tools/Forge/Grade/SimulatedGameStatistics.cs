@@ -32,10 +32,11 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
     }
 
     public float UnfinishedGameRate =>
-        GetShareOfGames(static game => game is { MovesOrSecondsToWin: SimulatedGameRecord.MovesOrSecondsIfNotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
+        GetShareOfGames(static game =>
+            game is { MovesOrSecondsToWin: SimulatedGameRecord.MovesOrSecondsIfNotWon, MoveCount: >= LevelDifficultyGrader.MaxMovesPerGame });
 
     /// <summary>True if most games have a board that the player finishes after at most one move. Such a board adds nothing to the level.</summary>
-    public bool IsAnyBoardWonInOneMove => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
+    public bool IsBoardOftenWonInOneMove => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float AverageShuffleCount => Games.Sum(static game => game.BoardShuffleCount) / (float)Games.Length;
     public float NoProgressMoveRate =>
@@ -62,7 +63,7 @@ internal sealed class SimulatedGameStatistics(IEnumerable<SimulatedGameRecord> g
                 / (float)lostGames.Length;
     }
 
-    public float GetBombLossRate(int allowedMovesOrSeconds) => GetShareOfGames(game => IsLostByBomb(game, allowedMovesOrSeconds));
+    public float GetShareOfGamesLostToBombs(int allowedMovesOrSeconds) => GetShareOfGames(game => IsLostByBomb(game, allowedMovesOrSeconds));
 
     private static bool IsLostByBomb(SimulatedGameRecord game, int allowedMovesOrSeconds) =>
         game.WasLostByBomb && game.MoveRecords[^1].UsedMovesOrSeconds <= allowedMovesOrSeconds;

@@ -32,7 +32,7 @@ internal static class CollectableShortageChecker
 
     private static int CountCollectables(LevelData level, Collectable collectable, int challengeStep) => collectable switch
     {
-        _ when LevelCatalog.HasPreparedSolution(level.levelNum) => 0,
+        _ when LevelDifficultyPlan.HasPreparedSolution(level.levelNum) => 0,
         Collectable.Sugar => GetAllCells(level).Sum(static cell => cell.blocks.Count(static layer => layer.squareType == SquareTypes.SugarSquare)),
         Collectable.Jelly when !level.targets.Exists(static goal => goal.targetType == "JellyBlock") => 0,
         Collectable.Jelly => level.fields.Sum(SimulatedGoals.CountJellyToAdd),

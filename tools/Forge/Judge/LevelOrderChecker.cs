@@ -24,7 +24,7 @@ internal static class LevelOrderChecker
     /// Returns the largest allowed gap between two levels with the same feature, such as chocolate. Later in the game, more features take turns, so the gap may
     /// be larger.
     /// </summary>
-    private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
+    private static int GetMaxLevelsBetweenSameFeature(int level) => level <= 400 ? 60 : 90;
 
     /// <param name="levels">The levels in ascending order. Some may be missing.</param>
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels) =>
@@ -36,13 +36,13 @@ internal static class LevelOrderChecker
         var lastLevelOfFeature = new Dictionary<string, int>();
         foreach (var level in levels)
         {
-            var (number, featureNames) = (level.levelNum, LevelContents.GetFeatureNames(level));
+            var (number, featureNames) = (level.levelNum, LevelContentInspector.GetFeatureNames(level));
             foreach (var (featureName, firstLevel) in firstLevelOfFeature)
             {
                 if (number < firstLevel && featureNames.Contains(featureName)) yield return $"{number}: {featureName} appears before level {firstLevel}";
                 else if (number == firstLevel && !featureNames.Contains(featureName)) yield return $"{number}: {featureName} should first appear here";
                 if (featureNames.Contains(featureName)) lastLevelOfFeature[featureName] = number;
-                else if (lastLevelOfFeature.TryGetValue(featureName, out var last) && number - last >= GetMaxLevelsWithoutFeature(number)
+                else if (lastLevelOfFeature.TryGetValue(featureName, out var last) && number - last >= GetMaxLevelsBetweenSameFeature(number)
                     && lastLevelOfFeature.Remove(featureName))
                     yield return $"{number}: no {featureName} since level {last}";
             }
@@ -54,7 +54,7 @@ internal static class LevelOrderChecker
         var lastLevelOfShape = new Dictionary<string, int>();
         foreach (var level in levels)
         {
-            foreach (var shapeKey in level.fields.Select(LevelContents.GetBoardShapeKey).Distinct())
+            foreach (var shapeKey in level.fields.Select(LevelContentInspector.GetBoardShapeKey).Distinct())
             {
                 if (lastLevelOfShape.TryGetValue(shapeKey, out var previousLevel) && level.levelNum - previousLevel < MinLevelsBetweenSameBoards)
                 {
@@ -72,7 +72,7 @@ internal static class LevelOrderChecker
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))
         where pair.Second.levelNum == pair.First.levelNum + 1 && pair.First.levelNum >= 40
-        where !LevelCatalog.HasPreparedSolution(pair.First.levelNum) && !LevelCatalog.HasPreparedSolution(pair.Second.levelNum)
-        where LevelContents.GetGoalNames(pair.First).ToHashSet().SetEquals(LevelContents.GetGoalNames(pair.Second))
+        where !LevelDifficultyPlan.HasPreparedSolution(pair.First.levelNum) && !LevelDifficultyPlan.HasPreparedSolution(pair.Second.levelNum)
+        where LevelContentInspector.GetGoalNames(pair.First).ToHashSet().SetEquals(LevelContentInspector.GetGoalNames(pair.Second))
         select $"{pair.Second.levelNum}: has the same goals as the level before";
 }

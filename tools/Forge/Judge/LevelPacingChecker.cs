@@ -10,7 +10,7 @@ internal static class LevelPacingChecker
     private const float MaxBoredPlayerRate = 0.25f, MaxShareOfLossesFarFromWin = 0.5f;
 
     /// <summary>The highest share of games that may be lost to a time bomb, in levels without a difficulty mark on the map.</summary>
-    private const float MaxBombLossRate = 0.05f;
+    private const float MaxShareOfGamesLostToBombs = 0.05f;
 
     /// <summary>
     /// The largest allowed difference between the actual and the intended win rate. The actual rate is measured in games that weren't used to calculate the
@@ -19,7 +19,7 @@ internal static class LevelPacingChecker
     private const float MaxWinRateDeviation = 0.1f;
 
     /// <summary>The highest allowed ratio between the actual and the intended loss rate of beginners in the first levels.</summary>
-    private const float MaxRatioOfBeginnerLossesToTarget = 1.5f;
+    private const float MaxRatioOfActualToTargetBeginnerLosses = 1.5f;
 
     /// <summary>
     /// In the first levels, at least this share of the wins must earn two stars. The value is below 1, because a very quick win may not earn enough points.
@@ -38,10 +38,10 @@ internal static class LevelPacingChecker
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>
-    /// Levels are checked in groups of LevelCountPerObstacleCheck. At least a tenth of each group must have no obstacles. Levels before
+    /// Levels are checked in groups of LevelsCheckedTogetherForObstacles. At least a tenth of each group must have no obstacles. Levels before
     /// FirstLevelOfObstacleCheck aren't checked, because most of them teach something new.
     /// </summary>
-    private const int LevelCountPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
+    private const int LevelsCheckedTogetherForObstacles = 50, FirstLevelOfObstacleCheck = 41;
 
     /// <summary>
     /// A board is small if it has at most this many rows and columns. Sweets are larger on small boards and therefore easier on the eyes, so each chapter needs
@@ -56,7 +56,7 @@ internal static class LevelPacingChecker
         {
             var problems = FindDesignProblems(level);
             if (measurementsByLevel.GetValueOrDefault(level.levelNum) is not { HasAllColumns: true } measurements) levelsToGradeAgain.Add(level.levelNum);
-            else problems = problems.Concat(FindMeasurementProblems(level, measurements));
+            else problems = problems.Concat(FindProblemsShownByMeasurements(level, measurements));
             foreach (var problem in problems) yield return $"{level.levelNum}: {problem}";
         }
         foreach (var problem in FindBadlySpacedRiddleLevels([.. levels.Select(static level => level.levelNum)])) yield return problem;
@@ -75,16 +75,17 @@ internal static class LevelPacingChecker
             yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
         // Two kinds of levels need no bomb check. Riddles end before a bomb can explode, and in the first level of a chapter, bombs should only look dangerous.
-        var isBombCheckSkipped = LevelCatalog.HasPreparedSolution(level.levelNum) || LevelCatalog.IsChapterOpeningLevel(level.levelNum);
-        var moves = level.limitType == LIMIT.TIME ? level.limit / LevelGrader.SlowPlayerSecondsPerMove : level.limit;
+        var isBombCheckSkipped = LevelDifficultyPlan.HasPreparedSolution(level.levelNum) || LevelDifficultyPlan.IsChapterOpeningLevel(level.levelNum);
+        var moves = level.limitType == LIMIT.TIME ? level.limit / LevelDifficultyGrader.SlowPlayerSecondsPerMove : level.limit;
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())
         {
             var board = level.fields[index];
-            if (!isBombCheckSkipped && LevelContents.HasTimeBombs(board) && Math.Max(board.bombTimer, SimulatedBoard.MinTurnsUntilBombExplodes) >= moves)
+            if (!isBombCheckSkipped && LevelContentInspector.HasTimeBombs(board)
+                && Math.Max(board.bombTimer, SimulatedBoard.MinTurnsUntilBombExplodes) >= moves)
             {
                 yield return $"board {index + 1}: the moves end before a bomb can explode";
             }
-            if (LevelContents.HasNoRefill(board) || LevelCatalog.HasPreparedSolution(level.levelNum)) continue;
+            if (LevelContentInspector.HasNoRefill(board) || LevelDifficultyPlan.HasPreparedSolution(level.levelNum)) continue;
             var averageMoves = GetAveragePossibleMoveCount(level, layout, index);
             if (averageMoves < MinAveragePossibleMoves)
                 yield return FormattableString.Invariant($"board {index + 1}: it starts with only {averageMoves:0.0} possible moves");
@@ -95,18 +96,18 @@ internal static class LevelPacingChecker
         Enumerable.Range(1, RandomBoardsToTest).Average(seed =>
     {
         var goals = new SimulatedGoals(level);
-        goals.StartBoard(boardIndex);
+        goals.SetCurrentBoard(boardIndex);
         return new SimulatedBoard(layout, level, new RandomStream((ulong)seed), goals).CountPossibleMoves();
     });
 
     // ---- problems that the measurements show
 
-    public static IEnumerable<string> FindMeasurementProblems(LevelData level, LevelMeasurements measurements)
+    public static IEnumerable<string> FindProblemsShownByMeasurements(LevelData level, LevelMeasurements measurements)
     {
-        var (number, targetWinRate) = (level.levelNum, LevelCatalog.GetTargetWinRate(level));
+        var (number, targetWinRate) = (level.levelNum, LevelDifficultyPlan.GetTargetWinRate(level));
         if (measurements.BeginnerWinRate is { } beginnerWinRate)
         {
-            if (1 - beginnerWinRate > MaxRatioOfBeginnerLossesToTarget * (1 - targetWinRate))
+            if (1 - beginnerWinRate > MaxRatioOfActualToTargetBeginnerLosses * (1 - targetWinRate))
                 yield return FormattableString.Invariant($"{beginnerWinRate:0.00} of the beginners win instead of {targetWinRate:0.00}");
         }
         else if (MathF.Abs(measurements.VerificationWinRate - targetWinRate) > MaxWinRateDeviation)
@@ -115,32 +116,32 @@ internal static class LevelPacingChecker
         }
         if (measurements.TwoStarRate is < MinShareOfTwoStarWins and var twoStarRate)
             yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn at least two stars");
-        if (LevelCatalog.HasPreparedSolution(number)) yield break;
+        if (LevelDifficultyPlan.HasPreparedSolution(number)) yield break;
         if (measurements.BoredPlayerRate > MaxBoredPlayerRate)
             yield return FormattableString.Invariant($"{measurements.BoredPlayerRate:0.00} of the games have a long series of useless moves");
         // Almost nobody loses the first level of a chapter, so there are too few lost games to judge.
-        if (!LevelCatalog.IsChapterOpeningLevel(number) && measurements.ShareOfLossesFarFromWin > MaxShareOfLossesFarFromWin)
+        if (!LevelDifficultyPlan.IsChapterOpeningLevel(number) && measurements.ShareOfLossesFarFromWin > MaxShareOfLossesFarFromWin)
             yield return FormattableString.Invariant($"{measurements.ShareOfLossesFarFromWin:0.00} of the lost games were far from won");
-        if (LevelCatalog.GetDifficultyCategory(number) == 0 && measurements.BombLossRate > MaxBombLossRate)
-            yield return FormattableString.Invariant($"bombs decide {measurements.BombLossRate:0.00} of the games");
+        if (LevelDifficultyPlan.GetDifficultyCategory(number) == 0 && measurements.ShareOfGamesLostToBombs > MaxShareOfGamesLostToBombs)
+            yield return FormattableString.Invariant($"bombs decide {measurements.ShareOfGamesLostToBombs:0.00} of the games");
     }
 
     private static IEnumerable<string> FindRangesWithTooManyObstacles(IReadOnlyList<LevelData> levels)
     {
         foreach (var levelRange in levels.Where(static level => level.levelNum >= FirstLevelOfObstacleCheck)
-            .GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / LevelCountPerObstacleCheck))
+            .GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / LevelsCheckedTogetherForObstacles))
         {
             var obstacleFreeCount = levelRange.Count(
-                static level => !LevelCatalog.HasPreparedSolution(level.levelNum) && !LevelContents.HasObstacles(level));
-            if (levelRange.Count() == LevelCountPerObstacleCheck && obstacleFreeCount < LevelCountPerObstacleCheck / 10)
+                static level => !LevelDifficultyPlan.HasPreparedSolution(level.levelNum) && !LevelContentInspector.HasObstacles(level));
+            if (levelRange.Count() == LevelsCheckedTogetherForObstacles && obstacleFreeCount < LevelsCheckedTogetherForObstacles / 10)
                 yield return $"{levelRange.First().levelNum}-{levelRange.Last().levelNum}: {obstacleFreeCount} levels have no obstacles";
         }
     }
 
     private static IEnumerable<string> FindChaptersWithoutSmallBoard(IReadOnlyList<LevelData> levels) =>
-        from chapter in levels.GroupBy(static level => LevelCatalog.GetChapter(level.levelNum))
-        where chapter.Key > 0 && chapter.Count() == LevelCatalog.GetChapterLength(chapter.Key)
-        where !chapter.Any(static level => !LevelCatalog.HasPreparedSolution(level.levelNum) && level.fields.TrueForAll(IsSmallBoard))
+        from chapter in levels.GroupBy(static level => LevelDifficultyPlan.GetChapter(level.levelNum))
+        where chapter.Key > 0 && chapter.Count() == LevelDifficultyPlan.GetChapterLength(chapter.Key)
+        where !chapter.Any(static level => !LevelDifficultyPlan.HasPreparedSolution(level.levelNum) && level.fields.TrueForAll(IsSmallBoard))
         select $"{chapter.First().levelNum}-{chapter.Last().levelNum}: no small board";
 
     private static bool IsSmallBoard(FieldData board) => board.maxCols <= MaxRowsAndColumnsOfSmallBoard && board.maxRows <= MaxRowsAndColumnsOfSmallBoard;
@@ -149,7 +150,7 @@ internal static class LevelPacingChecker
     {
         var previousRiddle = FirstLevelWithRiddles;
         foreach (var riddle in Enumerable.Range(FirstLevelWithRiddles, LevelOrderChecker.MapLevelCount - FirstLevelWithRiddles)
-            .Where(LevelCatalog.HasPreparedSolution))
+            .Where(LevelDifficultyPlan.HasPreparedSolution))
         {
             var isBadlySpaced = riddle - previousRiddle is < MinLevelsBetweenRiddles or > MaxLevelsBetweenRiddles;
             if (isBadlySpaced && existingLevels.Contains(riddle)) yield return $"{riddle}: a riddle {riddle - previousRiddle} levels after {previousRiddle}";

@@ -23,13 +23,13 @@ internal static class LevelQualityChecker
         .. FindDesignProblems(gradedLevel.Level), .. FindMoveOrTimeLimitProblems(gradedLevel), .. FindProblemsInPlayedGames(gradedLevel),
         .. UnreachableCellChecker.FindUnreachableCells(gradedLevel.Level),
         .. LevelPacingChecker.FindDesignProblems(gradedLevel.Level),
-        .. LevelPacingChecker.FindMeasurementProblems(gradedLevel.Level, LevelMeasurements.FromGradedLevel(gradedLevel)),
+        .. LevelPacingChecker.FindProblemsShownByMeasurements(gradedLevel.Level, LevelMeasurements.FromGradedLevel(gradedLevel)),
     ];
 
     /// <summary>Finds problems that are visible without playing the level.</summary>
     public static IEnumerable<string> FindDesignProblems(LevelData level)
     {
-        var goals = LevelContents.GetGoalNames(level).Count;
+        var goals = LevelContentInspector.GetGoalNames(level).Count;
         if (goals is 0 or > MaxGoalCount) yield return $"{goals} goals";
         foreach (var goal in level.targets)
         {
@@ -69,14 +69,16 @@ internal static class LevelQualityChecker
     private static IEnumerable<string> FindMoveOrTimeLimitProblems(DifficultyGradedLevel gradedLevel)
     {
         var (level, number) = (gradedLevel.Level, gradedLevel.Level.levelNum);
-        var fewestMoves = LevelCatalog.IsChapterOpeningLevel(number) || LevelCatalog.IsBeginnerLevel(number) ? MinMovesOfIntroductionLevel : MinMoves;
+        var fewestMoves = LevelDifficultyPlan.IsChapterOpeningLevel(number) || LevelDifficultyPlan.IsBeginnerLevel(number)
+            ? MinMovesOfIntroductionLevel
+            : MinMoves;
         var (minLimit, maxLimit) = level.limitType == LIMIT.TIME ? (MinSeconds, MaxSeconds) : (fewestMoves, MaxMoves);
-        if (level.limit < minLimit && !LevelCatalog.HasPreparedSolution(number)) yield return "too short";
+        if (level.limit < minLimit && !LevelDifficultyPlan.HasPreparedSolution(number)) yield return "too short";
         if (level.limit > maxLimit) yield return "too long";
-        if (LevelCatalog.HasFewerMovesOnReplay(level) && gradedLevel.ShareOfWinsWithinReplayMoveLimit < 0.5f)
+        if (LevelDifficultyPlan.HasFewerMovesOnReplay(level) && gradedLevel.ShareOfWinsWithinReplayMoveLimit < 0.5f)
             yield return "too hard when it is repeated in the cup";
-        if (LevelCatalog.IsBeginnerLevel(number)) yield break;
-        var targetWinRate = LevelCatalog.GetTargetWinRate(level);
+        if (LevelDifficultyPlan.IsBeginnerLevel(number)) yield break;
+        var targetWinRate = LevelDifficultyPlan.GetTargetWinRate(level);
         if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation)
             yield return $"no limit leads to the intended win rate of {targetWinRate:0.00}";
     }
@@ -84,7 +86,7 @@ internal static class LevelQualityChecker
     private static IEnumerable<string> FindProblemsInPlayedGames(DifficultyGradedLevel gradedLevel)
     {
         var statistics = gradedLevel.Statistics;
-        var isRiddle = LevelCatalog.HasPreparedSolution(gradedLevel.Level.levelNum);
+        var isRiddle = LevelDifficultyPlan.HasPreparedSolution(gradedLevel.Level.levelNum);
         // Riddles are exempt: a mistake in a riddle can cost very many moves, but this isn't a matter of luck.
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";
@@ -95,6 +97,6 @@ internal static class LevelQualityChecker
         foreach (var problem in statistics.Games.Concat(gradedLevel.VerificationStatistics.Games).SelectMany(static game => game.GameErrors).Distinct().Take(3))
             yield return problem;
         if (Array.Exists(statistics.Games, static game => game.MoveCount == 0)) yield return "games without a single move";
-        if (statistics.IsAnyBoardWonInOneMove) yield return "a board is often finished after one move";
+        if (statistics.IsBoardOftenWonInOneMove) yield return "a board is often finished after one move";
     }
 }

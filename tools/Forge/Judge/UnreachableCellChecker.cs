@@ -19,7 +19,7 @@ internal static class UnreachableCellChecker
         for (var seed = 1ul; seed <= SimulatedGameCount; seed++) CountMovesWithEmptyCell(level, layouts, seed, emptyMoveCounts, moveCounts);
         for (var boardIndex = 0; boardIndex < layouts.Length; boardIndex++)
         {
-            if (LevelContents.HasNoRefill(level.fields[boardIndex])) continue;
+            if (LevelContentInspector.HasNoRefill(level.fields[boardIndex])) continue;
             GridPos[] cells = [.. layouts[boardIndex].ExistingCellIndexes.Where(
                 cell => emptyMoveCounts[boardIndex][cell] > MaxShareOfMovesWithEmptyCell * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
             if (cells.Length > 0) yield return $"board {boardIndex + 1}: pieces can't reach {string.Join(" ", cells)}";
@@ -31,7 +31,7 @@ internal static class UnreachableCellChecker
         var game = new SimulatedLevel(level, layouts, seed);
         var player = new SimulatedPlayer(new RandomStream(seed));
         game.ShuffleIfNoMove();
-        while (!game.IsWon && !game.IsLost && game.MoveCount < LevelGrader.MaxMovesPerGame && player.ChooseMove(game.Board) is { } move)
+        while (!game.IsWon && !game.IsLost && game.MovesMade < LevelDifficultyGrader.MaxMovesPerGame && player.ChooseMove(game.Board) is { } move)
         {
             game.MakeMove(move.From, move.To);
             var (currentBoard, boardIndex) = (game.Board, Array.IndexOf(layouts, game.Board.Layout));

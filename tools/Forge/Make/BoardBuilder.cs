@@ -63,7 +63,7 @@ internal sealed class BoardBuilder
 
     private FieldData Build(int levelNumber)
     {
-        foreach (var grid in SplitIntoGrids()) ReadItemsFromGrid(grid);
+        foreach (var grid in SplitDrawingIntoGrids()) ReadItemsFromGrid(grid);
         var board = shape.CreateEmptyBoard(
             [.. placedItems.Select(static candidate => FormatLevelFileLine(candidate.Item, candidate.Corner, candidate.Size)).OfType<string>(),
                 .. sketch.ExtraLevelFileLines], levelNumber);
@@ -87,7 +87,7 @@ internal sealed class BoardBuilder
 
     // ---- from the drawing to a list of items
 
-    private IEnumerable<char[][]> SplitIntoGrids()
+    private IEnumerable<char[][]> SplitDrawingIntoGrids()
     {
         if (sketch.GridRows.Count == 0) yield break;
         if (sketch.GridRows.Count != shape.Rows.Length)

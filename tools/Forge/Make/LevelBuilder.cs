@@ -9,7 +9,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         GamesPerTuningRound = 150;
 
     /// <summary>Goals that concern the whole board, such as clearing all of its sugar. The designer gives no number for them.</summary>
-    private static readonly Dictionary<string, string> goalTypesWithoutCountByName = new()
+    private static readonly Dictionary<string, string> wholeBoardGoalTypesByName = new()
     {
         ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
         ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
@@ -21,7 +21,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
     };
 
-    private static readonly Dictionary<string, string> goalTypesWithCountByName = new()
+    private static readonly Dictionary<string, string> countedGoalTypesByName = new()
     {
         ["cherries"] = "Cherries", ["pistachios"] = "Pistachios", ["liquorice"] = "Liquorice", ["points"] = "Stars",
         ["striped"] = "Striped", ["wrapped"] = "Wrapped", ["bears"] = "Bears", ["colourbombs"] = "ColourBombs", ["bombs"] = "TimeBombs",
@@ -44,7 +44,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = DefaultMoveLimit, star1 = 1000, star2 = 2000, star3 = 3000 };
         foreach (var option in sketch.LevelOptions.OrderBy(static option => option == "feast")) ApplyLevelOption(level, option);
         level.fields.AddRange(sketch.Boards.Select(board => BoardBuilder.Build(board, shapes, sketch.Level)));
-        level.generateIngredientOnlyFromSpawner = level.SpawnerExits = level.fields.TrueForAll(LevelContents.HasFruitSpawner);
+        level.generateIngredientOnlyFromSpawner = level.SpawnerExits = level.fields.TrueForAll(LevelContentInspector.HasFruitSpawner);
         return level;
     }
 
@@ -79,8 +79,8 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
 
     private static TargetObject CreateGoal(string name, int count)
     {
-        if (goalTypesWithoutCountByName.TryGetValue(name, out var goalType)) return new TargetObject { targetType = goalType };
-        if (colourGoalTypesByName.TryGetValue(name, out goalType) || goalTypesWithCountByName.TryGetValue(name, out goalType) && count > 0)
+        if (wholeBoardGoalTypesByName.TryGetValue(name, out var goalType)) return new TargetObject { targetType = goalType };
+        if (colourGoalTypesByName.TryGetValue(name, out goalType) || countedGoalTypesByName.TryGetValue(name, out goalType) && count > 0)
         {
             return new TargetObject { targetType = goalType, count = count };
         }
@@ -95,8 +95,9 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         for (var round = 0; round < MaxTuningRounds && !limitErrorsByGoalCount.ContainsKey(goalCount); round++)
         {
             goalsToTune.ForEach(goal => goal.count = goalCount);
-            var neededLimit = LevelGrader.SimulationGrader.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstRandomSeedForLevelTuning)
-                .GetLimitForWinRate(LevelCatalog.GetTargetWinRate(level));
+            var neededLimit = LevelDifficultyGrader.GraderUsingSimplifiedRules.PlayGames(
+                level, GamesPerTuningRound, LevelDifficultyGrader.FirstRandomSeedForLevelTuning)
+                .GetLimitForWinRate(LevelDifficultyPlan.GetTargetWinRate(level));
             limitErrorsByGoalCount[goalCount] = Math.Abs(neededLimit - level.limit);
             goalCount = Math.Max(2, (int)MathF.Round((float)goalCount * level.limit / neededLimit / GoalCountStep)) * GoalCountStep;
         }

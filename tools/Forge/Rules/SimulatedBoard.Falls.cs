@@ -103,7 +103,7 @@ internal sealed partial class SimulatedBoard
     }
 
     private PieceKind ChoosePlainPieceOrFruit(int cell) =>
-        Goals.HasGoalThatNeedsExit && !Layout.IsLastCellOfFallPath[cell] ? Goals.ChooseNewFruitForGoals(this) : PieceKind.Plain;
+        Goals.HasGoalThatNeedsExit && !Layout.IsLastCellOfFallPath[cell] ? Goals.ChooseFruitOrPlainPiece(this) : PieceKind.Plain;
 
     private PieceKind ChoosePieceFromSpawner(SingleSpawn spawner, int entryCell)
     {

@@ -27,17 +27,17 @@ internal sealed partial class SimulatedBoard
     private readonly float[] nextAllowedHitTimes;
 
     /// <summary>For each cell, the ID of the hit that removed its cover. The same hit can't also destroy what was under the cover.</summary>
-    private readonly long[] coverRemovalHitIdByCell;
+    private readonly long[] hitIdThatUncoveredCell;
 
     /// <summary>For each cell, the time until which it is reserved for a flying bear. Until then, other bears choose different cells.</summary>
-    private readonly float[] bearReservationEndSecondsByCell;
+    private readonly float[] bearReservationEndTimes;
 
     private float simulatedSeconds;
     private long lastAssignedHitId;
 
     private MechanicHit CreateHit(MechanicHitKind kind, int colour) => new(++lastAssignedHitId, MoveNumber, kind, colour);
 
-    public void MarkRevealed(int cell, long hitId) => coverRemovalHitIdByCell[cell] = hitId;
+    public void MarkRevealed(int cell, long hitId) => hitIdThatUncoveredCell[cell] = hitId;
 
     // ---- matches
 
@@ -101,7 +101,7 @@ internal sealed partial class SimulatedBoard
     /// </summary>
     private void DestroyPiece(int cell, MechanicHit hit)
     {
-        if (coverRemovalHitIdByCell[cell] == hit.EventId) return;
+        if (hitIdThatUncoveredCell[cell] == hit.EventId) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -172,7 +172,7 @@ internal sealed partial class SimulatedBoard
     /// </summary>
     private void HitCell(int cell, MechanicHit hit)
     {
-        if (coverRemovalHitIdByCell[cell] == hit.EventId && hit.EventId > 0) return;
+        if (hitIdThatUncoveredCell[cell] == hit.EventId && hit.EventId > 0) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -208,7 +208,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Hits both the piece and the layers in a cell, as special pieces do.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
-        if (!Layout.IsExistingCell[cell] || coverRemovalHitIdByCell[cell] == hit.EventId) return;
+        if (!Layout.IsExistingCell[cell] || hitIdThatUncoveredCell[cell] == hit.EventId) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -309,7 +309,7 @@ internal sealed partial class SimulatedBoard
         var target = ChooseBearLandingCell(from, spreadsJelly);
         if (target < 0) return target;
         foreach (var cell in TopObjectByCell[target] is { State.UsesCells: false } boardObject ? boardObject.Cells : [target])
-            bearReservationEndSecondsByCell[cell] = simulatedSeconds + BearFlightSeconds;
+            bearReservationEndTimes[cell] = simulatedSeconds + BearFlightSeconds;
         return target;
     }
 
@@ -324,7 +324,7 @@ internal sealed partial class SimulatedBoard
         foreach (var cell in Layout.ExistingCellIndexes)
         {
             var rank = RankCellForBearLanding(cell, spreadsJelly);
-            if (rank < 0 || rank > bestRank || simulatedSeconds < bearReservationEndSecondsByCell[cell]) continue;
+            if (rank < 0 || rank > bestRank || simulatedSeconds < bearReservationEndTimes[cell]) continue;
             var cellPosition = Layout.GetGridPosition(cell);
             var (x, y) = (cellPosition.X - startPosition.X, cellPosition.Y - startPosition.Y);
             // Bears prefer special pieces, so treat these as nearer than they are.

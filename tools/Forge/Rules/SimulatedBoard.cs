@@ -65,8 +65,8 @@ internal sealed partial class SimulatedBoard
         CanPieceLeave = new bool[size];
         TopObjectByCell = new SimulatedBoardObject?[size];
         nextAllowedHitTimes = new float[size];
-        coverRemovalHitIdByCell = new long[size];
-        bearReservationEndSecondsByCell = new float[size];
+        hitIdThatUncoveredCell = new long[size];
+        bearReservationEndTimes = new float[size];
         colourGroupCells = new int[size];
         colourGroupIds = new int[size];
         lastSpawnedPieceKindByCell = new Spawners[size];

@@ -66,7 +66,7 @@ internal sealed class SimulatedGoals
     private static int CountLayers(FieldData field, SquareTypes kind) =>
         field.levelSquares.Sum(square => square.blocks.Count(layer => layer.squareType == kind && !layer.anotherSquare));
 
-    public void StartBoard(int boardIndex)
+    public void SetCurrentBoard(int boardIndex)
     {
         currentBoardIndex = boardIndex;
         JellyToAddOnLaterBoards = HasJellyGoal ? level.fields.Skip(boardIndex + 1).Sum(CountJellyToAdd) : 0;
@@ -167,7 +167,7 @@ internal sealed class SimulatedGoals
     // ---- new fruit
 
     /// <summary>Decides whether a new piece is a fruit or a normal piece. If few moves are left, fruit is more likely.</summary>
-    public PieceKind ChooseNewFruitForGoals(SimulatedBoard board)
+    public PieceKind ChooseFruitOrPlainPiece(SimulatedBoard board)
     {
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return PieceKind.Plain;
         var openGoals = pieceGoals.FindAll(
@@ -175,11 +175,11 @@ internal sealed class SimulatedGoals
         if (openGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(openGoals);
         if (board.Random.NextInRange(0, Math.Max(0, level.limit - board.MoveNumber) / 3) != 0
-            || CountFruitOnBoard(board, chosenGoal) >= MaxFruitOfSameKind) return PieceKind.Plain;
+            || CountFruitOnBoard(board, chosenGoal) >= MaxFruitOfSameKindOnBoard) return PieceKind.Plain;
         return GetFruitPieceKind(chosenGoal);
     }
 
-    private const int MaxFruitOfSameKind = 3;
+    private const int MaxFruitOfSameKindOnBoard = 3;
 
     public PieceKind ChooseFruitFromSpawner(SimulatedBoard board, bool allowsCherries, bool allowsPistachios)
     {
@@ -213,20 +213,20 @@ internal sealed class SimulatedGoals
 
     /// <summary>How much is left of each goal, except the goal to earn stars. The goals are always in the same order.</summary>
     public int[] RemainingCountsByGoal => [
-        .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
+        .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingLayerAndObjectCounts.Select(static remaining => remaining.Sum()),
         JellyToAddOnCurrentBoard + JellyToAddOnLaterBoards];
 
     /// <summary>How many layers or objects the player must still remove: one array for each goal, with one number for each board.</summary>
-    private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
+    private IEnumerable<int[]> RemainingLayerAndObjectCounts => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met
 
     public bool AreAllGoalsMet => AreCurrentBoardGoalsMet && JellyToAddOnLaterBoards == 0
-        && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && pieceGoals.TrueForAll(static goal => goal.Remaining == 0);
+        && RemainingLayerAndObjectCounts.All(static remaining => remaining.Sum() == 0) && pieceGoals.TrueForAll(static goal => goal.Remaining == 0);
 
     public bool AreCurrentBoardGoalsMet => IsCurrentBoardCleared && EarnedStars >= RequiredStars;
 
-    private bool IsCurrentBoardCleared => JellyToAddOnCurrentBoard == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
+    private bool IsCurrentBoardCleared => JellyToAddOnCurrentBoard == 0 && RemainingLayerAndObjectCounts.All(remaining => remaining[currentBoardIndex] == 0);
 
     /// <summary>True if the current board is cleared and no remaining goal needs its pieces.</summary>
     public bool CanOpenNextBoard(SimulatedBoard board) => IsCurrentBoardCleared && pieceGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch

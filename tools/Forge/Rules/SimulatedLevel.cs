@@ -23,7 +23,7 @@ internal sealed class SimulatedLevel
     public int CurrentBoardIndex { get; private set; }
 
     public SimulatedGoals Goals { get; }
-    public int MoveCount { get; private set; }
+    public int MovesMade { get; private set; }
     public int Score { get; private set; }
     public int BonusSeconds { get; private set; }
     public int ShuffleCount { get; private set; }
@@ -38,8 +38,8 @@ internal sealed class SimulatedLevel
     private SimulatedBoard OpenBoard(int boardIndex)
     {
         CurrentBoardIndex = boardIndex;
-        Goals.StartBoard(boardIndex);
-        var board = new SimulatedBoard(boardLayouts[boardIndex], level, random, Goals) { MoveNumber = MoveCount };
+        Goals.SetCurrentBoard(boardIndex);
+        var board = new SimulatedBoard(boardLayouts[boardIndex], level, random, Goals) { MoveNumber = MovesMade };
         UpdateJellyGoal(board);
         return board;
     }
@@ -59,7 +59,7 @@ internal sealed class SimulatedLevel
     public void MakeMove(int from, int to)
     {
         Board.Swap(from, to);
-        MoveCount++;
+        MovesMade++;
         Score = scoreOfEarlierBoards + Board.Score;
         BonusSeconds = bonusSecondsOfEarlierBoards + Board.BonusSeconds;
         UpdateJellyGoal(Board);

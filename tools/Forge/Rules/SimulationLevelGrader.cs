@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
 /// <summary>Measures how difficult a level is by playing it many times with simplified rules. This is much faster than the real game.</summary>
-internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
+internal sealed class SimulationLevelGrader() : LevelDifficultyGrader(SimulatedPlayer.TypicalMistakeRate)
 {
     /// <summary>
     /// Each unused move earns PointsPerUnusedMove, divided by the number of colours in the level. Only MaxRewardedUnusedMoves moves are rewarded.
@@ -20,17 +20,17 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         var (record, seconds) = (new SimulatedGameRecord(), 0f);
         game.ShuffleIfNoMove();
         record.SetInitialGoals(game.Goals);
-        while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
+        while (!game.IsLost && (exactMoveCount > 0 ? game.MovesMade < exactMoveCount : game.MovesMade < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
             // Calculate the shortest time limit that lets a slow player make this move. Bonus seconds help with later moves, but not with earlier ones.
-            seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
+            seconds = Math.Max(seconds, (game.MovesMade + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);
-            var usedMovesOrSeconds = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
+            var usedMovesOrSeconds = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MovesMade;
             record.AddMoveRecord(usedMovesOrSeconds, boardIndex, progressBefore, game.Board, hasEnteredNextBoard: game.CurrentBoardIndex != boardIndex);
         }
-        if (game.IsWon) record.MovesOrSecondsToWin = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
+        if (game.IsWon) record.MovesOrSecondsToWin = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MovesMade;
         record.Score = game.Score + Math.Clamp(level.limit - record.MovesOrSecondsToWin, 0, MaxRewardedUnusedMoves) * PointsPerUnusedMove / level.colorLimit;
         record.BoardShuffleCount = game.ShuffleCount;
         record.WasLostByBomb = game.Board.HasBombExploded;

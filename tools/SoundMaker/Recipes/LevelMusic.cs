@@ -6,7 +6,7 @@ namespace SoundMaker.Recipes;
 internal static class LevelMusic
 {
     /// <summary>A walking tune with six steps in a bar. A dulcimer and a lute alternate, with a quiet part in the middle.</summary>
-    public static Sound[] CreateWalkTune(double stepSeconds)
+    public static Sound[] CreateWalkingTune(double stepSeconds)
     {
         const string
             ask = "A5 - F#5 D5 - E5 | F#5 - - D5 - - | G5 - F#5 D5 - B4 | E5~ - - - - - |"

@@ -6,7 +6,7 @@ internal static class MusicTracks
     public static readonly SoundGroup All = new("music")
     {
         CreateLoop("music_map", 72 * 6, 0.2, MusicOutsideLevels.CreateMapTune),
-        CreateLoop("music_level_1", 48 * 6, 0.216, LevelMusic.CreateWalkTune),
+        CreateLoop("music_level_1", 48 * 6, 0.216, LevelMusic.CreateWalkingTune),
         CreateLoop("music_level_2", 24 * 8, 0.3125, LevelMusic.CreateEveningTune),
         CreateLoop("music_level_3", 40 * 7, 0.215, LevelMusic.CreateFastTune),
         CreateLoop("music_level_4", 56 * 6, 0.182, LevelMusic.CreateDanceTune),

@@ -6,13 +6,13 @@ namespace Tarnvik.Account;
 /// <summary>Shows messages about what customer support has changed in the player's account.</summary>
 internal sealed class CustomerSupportNotices(MainPageController page)
 {
-    public void ShowSupportGifts(AccountChangeCommand command, AccountChanges appliedChanges)
+    public void ShowSupportGifts(AccountEditCommand command, AccountChanges appliedChanges)
     {
         GiftLine[] lines = [.. CreateGiftLines(command, appliedChanges)];
         var coins = appliedChanges.HasFlag(AccountChanges.Coins) ? command.CoinsToGive : 0;
         if (coins <= 0 && lines.Length == 0) return;
         var (title, spriteName) = command.ShouldRestoreProgress
-            || appliedChanges.HasFlag(AccountChanges.PackOrTicket) && command.LastSeasonStepToSet != null
+            || appliedChanges.HasFlag(AccountChanges.PackOrTicket) && command.PreviousSeasonStepToSet != null
             ? ("پیشرفتت را پس گرفتی", "flag")
             : ("هدیهٔ پشتیبانی", "gift");
         GiftAnnouncements.AnnounceGift(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : spriteName, coins, lines));
@@ -20,7 +20,7 @@ internal sealed class CustomerSupportNotices(MainPageController page)
 
     public void ShowAccountLockChange(bool wasLocked)
     {
-        if (AccountChangeExecutor.IsLocked == wasLocked) return;
+        if (AccountEditExecutor.IsLocked == wasLocked) return;
         if (wasLocked) ShowAccountUnlocked();
         else page.PlayerDataSync.Read_Option();
     }
@@ -33,7 +33,7 @@ internal sealed class CustomerSupportNotices(MainPageController page)
         if (getOfferedProductIndex() == null) return;
         // While the account is locked, queued windows don't open. Open this window directly, because the account can't be unlocked before the player has
         // accepted the free product.
-        if (AccountChangeExecutor.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
+        if (AccountEditExecutor.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 
         GiftWindow? CreateOfferWindow() => getOfferedProductIndex() is { } index ? CreateFreeProductWindow(Products.All[index], accept) : null;
@@ -55,7 +55,7 @@ internal sealed class CustomerSupportNotices(MainPageController page)
         { ActionsOnAccept = { accept } };
     }
 
-    private static IEnumerable<GiftLine> CreateGiftLines(AccountChangeCommand command, AccountChanges appliedChanges)
+    private static IEnumerable<GiftLine> CreateGiftLines(AccountEditCommand command, AccountChanges appliedChanges)
     {
         if (appliedChanges.HasFlag(AccountChanges.LevelAndCup))
         {
@@ -67,11 +67,11 @@ internal sealed class CustomerSupportNotices(MainPageController page)
         {
             yield return command.TicketCountToSet is { } tickets
                 ? new("ticket", $"{tickets} بلیت داری")
-                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.LastSeasonStepToSet}");
+                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.PreviousSeasonStepToSet}");
         }
         foreach (var (kind, amount) in command.BoostersToGive)
         {
-            if (appliedChanges.HasFlag(AccountChangeExecutor.GetBoosterFlag(kind))) yield return GiftLine.ForBooster(kind, amount);
+            if (appliedChanges.HasFlag(AccountEditExecutor.GetBoosterFlag(kind))) yield return GiftLine.ForBooster(kind, amount);
         }
     }
 

@@ -11,7 +11,7 @@ public static class PlayerIdChangeCommand
     private const string ChangeReadyKey = "UserCtrlCodeUser_v1_Ready", NeedsPlayerNoticeKey = "UserCtrlCodeUser_v1_Untold";
 
     public static string CommandText => Storage.GetText(ChangeRecordKey);
-    public static string ConfirmingServerUrl => Storage.GetText(ChangeDomainKey);
+    public static string ServerUrl => Storage.GetText(ChangeDomainKey);
     public static bool IsPending => CommandText.Length > 0;
 
     /// <summary>
@@ -40,17 +40,17 @@ public static class PlayerIdChangeCommand
     }
 
     /// <summary>Finishes the change of the player's ID, whether it succeeded or was cancelled.</summary>
-    public static void Complete(AccountChangeCommand change, string status)
+    public static void Complete(AccountEditCommand change, string status)
     {
         EnsureResumedChangeAudit(change);
-        if (status == AccountChangeReport.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
+        if (status == AccountEditReport.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
         ClearPendingCodeChange();
-        AccountChangeReport.MarkAuditReady(status);
+        AccountEditReport.MarkAuditReady(status);
         // Save the new player ID together with the report that tells the server about it. With two saves, a crash in between could lose the report.
         Storage.Save();
     }
 
-    private static void ApplyNewPlayerId(AccountChangeCommand change)
+    private static void ApplyNewPlayerId(AccountEditCommand change)
     {
         Storage.Set("code_user_before_server_change", change.PlayerCode);
         Player.Id = change.NewPlayerCode;
@@ -58,14 +58,14 @@ public static class PlayerIdChangeCommand
         UserCtrlAccountIdentity.ForgetAccessCode();
         PlayerAppearanceSync.DeleteStoredAppearanceVersion();
         ShouldShowNewIdMessage = true;
-        AccountChangeReport.AddChanges(AccountChanges.Identity);
+        AccountEditReport.AddChanges(AccountChanges.Identity);
     }
 
     /// <summary>Queues a report to the server about the change of the player's ID, if none is queued yet.</summary>
-    private static void EnsureResumedChangeAudit(AccountChangeCommand change) =>
-        AccountChangeReport.QueueAudit(
-            change.NormalizedCommandText, ConfirmingServerUrl, stateBefore: "", AccountChanges.None, AccountChanges.None, isReadyToSend: false,
-            AccountChangeReport.PlayerCodeChangePendingStatus);
+    private static void EnsureResumedChangeAudit(AccountEditCommand change) =>
+        AccountEditReport.QueueAudit(
+            change.NormalizedCommandText, ServerUrl, stateBefore: "", AccountChanges.None, AccountChanges.None, isReadyToSend: false,
+            AccountEditReport.PlayerCodeChangePendingStatus);
 
     private static void ClearPendingCodeChange()
     {

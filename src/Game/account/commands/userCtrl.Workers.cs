@@ -15,14 +15,14 @@ public sealed partial class userCtrl
 
     private void ResumeAuditLogging()
     {
-        if (AccountChangeReport.IsReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
+        if (AccountEditReport.IsReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
     }
 
     private void ResumeCodeUserChange()
     {
         if (!PlayerIdChangeCommand.IsPending || codeChangeCoroutine is { IsDone: false }) return;
         if (PlayerIdChangeCommand.IsReadyToSendToServer) codeChangeCoroutine = RunCoroutine(CompleteCodeUserChange());
-        else set_userCtrl(PlayerIdChangeCommand.CommandText, PlayerIdChangeCommand.ConfirmingServerUrl);
+        else set_userCtrl(PlayerIdChangeCommand.CommandText, PlayerIdChangeCommand.ServerUrl);
     }
 
     /// <summary>Tells the server that a command from customer support is complete, so that the server stops sending it.</summary>
@@ -33,20 +33,20 @@ public sealed partial class userCtrl
 
     private IEnumerator SendAudit()
     {
-        while (AccountChangeReport.IsReadyToSend)
+        while (AccountEditReport.IsReadyToSend)
         {
             // Save the account changes before reporting them, because the server won't send them again. If saving fails, Save throws an exception, so that
             // nothing is reported.
             Storage.Save();
-            var record = AccountChangeReport.CommandText;
+            var record = AccountEditReport.CommandText;
             var response = "";
             yield return page.ServerClient.SendRequest(
-                AccountChangeReport.CreateReportRequest() with { ResponseReceived = text => response = text.Trim() });
+                AccountEditReport.CreateReportRequest() with { ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
-            if (AccountChangeReport.CommandText != record) yield break;
-            if (response == "OK;" + AccountChangeReport.AuditReceiptKey(record))
+            if (AccountEditReport.CommandText != record) yield break;
+            if (response == "OK;" + AccountEditReport.AuditReceiptKey(record))
             {
-                AccountChangeReport.MarkStoredCommandCompleted();
+                AccountEditReport.MarkStoredCommandCompleted();
                 Storage.TrySave();
                 yield break;
             }
@@ -56,7 +56,7 @@ public sealed partial class userCtrl
 
     private IEnumerator CompleteCodeUserChange()
     {
-        while (PlayerIdChangeCommand.CommandText is var record && AccountChangeCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
+        while (PlayerIdChangeCommand.CommandText is var record && AccountEditCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
         {
             if (!IsForThisPlayer(change))
             {
@@ -66,7 +66,7 @@ public sealed partial class userCtrl
             var response = "";
             yield return page.ServerClient.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
                 ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.CommandId))
-            { ServerUrl = PlayerIdChangeCommand.ConfirmingServerUrl, ResponseReceived = text => response = text.Trim() });
+            { ServerUrl = PlayerIdChangeCommand.ServerUrl, ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
             if (PlayerIdChangeCommand.CommandText != record || !IsForThisPlayer(change)) yield break;
             if (response == "OK;" + change.CommandId) ConfirmCodeChange(change);
@@ -75,17 +75,17 @@ public sealed partial class userCtrl
         }
     }
 
-    private static bool IsForThisPlayer(AccountChangeCommand change) => Player.Id == change.PlayerCode || Player.Id == change.NewPlayerCode;
+    private static bool IsForThisPlayer(AccountEditCommand change) => Player.Id == change.PlayerCode || Player.Id == change.NewPlayerCode;
 
-    private void ConfirmCodeChange(AccountChangeCommand change)
+    private void ConfirmCodeChange(AccountEditCommand change)
     {
         if (Player.Id == change.NewPlayerCode)
         {
-            PlayerIdChangeCommand.Complete(change, AccountChangeReport.PlayerCodeAlreadyChangedStatus);
+            PlayerIdChangeCommand.Complete(change, AccountEditReport.PlayerCodeAlreadyChangedStatus);
             ResumeAuditLogging();
             return;
         }
-        PlayerIdChangeCommand.Complete(change, AccountChangeReport.PlayerCodeChangedStatus);
+        PlayerIdChangeCommand.Complete(change, AccountEditReport.PlayerCodeChangedStatus);
         // Cancel all running requests, because they contain the old player ID. Then reload the page, so that it uses the new ID.
         page.ServerClient.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
@@ -104,9 +104,9 @@ public sealed partial class userCtrl
         page.Navigation.reload_scene_game();
     }
 
-    private void CancelCodeChange(AccountChangeCommand change)
+    private void CancelCodeChange(AccountEditCommand change)
     {
-        PlayerIdChangeCommand.Complete(change, AccountChangeReport.PlayerCodeChangeCancelledStatus);
+        PlayerIdChangeCommand.Complete(change, AccountEditReport.PlayerCodeChangeCancelledStatus);
         SendCommandJournalEntry();
         LogCommandWarning("code change was cancelled/replaced on the server; identity unchanged.");
     }

@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="AccountChangeReport"/>.
+/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="AccountEditReport"/>.
 /// </summary>
 /// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
 public sealed partial class userCtrl(MainPageController page, Shop shop, Action onPlayerCodeChanged) : Component
@@ -28,8 +28,8 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
         }
         ResumeCodeUserChange();
         ResumeAuditLogging();
-        if (!AccountChangeReport.IsReadyToSend && !PlayerIdChangeCommand.IsPending)
-            set_userCtrl(AccountChangeReport.CommandText, AccountChangeReport.ReceivingServerUrl);
+        if (!AccountEditReport.IsReadyToSend && !PlayerIdChangeCommand.IsPending)
+            set_userCtrl(AccountEditReport.CommandText, AccountEditReport.ReceivingServerUrl);
         OfferPendingPack();
     }
 
@@ -39,14 +39,14 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
     {
         record = record.TrimEnd(';');
         if (record.Length == 0 || serverUrl.Length == 0 || IsBusyWithOtherCommand(record)) return;
-        if (AccountChangeCommand.Parse(record, out var error) is not { } command)
+        if (AccountEditCommand.Parse(record, out var error) is not { } command)
         {
             LogCommandWarning(error);
             return;
         }
-        if (AccountChangeReport.IsCommandCompleted(command.NormalizedCommandText)
-            || AccountChangeReport.HasPendingAudit && AccountChangeReport.CommandText != command.NormalizedCommandText) return;
-        var execution = new AccountChangeExecutor(command);
+        if (AccountEditReport.IsCommandCompleted(command.NormalizedCommandText)
+            || AccountEditReport.HasPendingAudit && AccountEditReport.CommandText != command.NormalizedCommandText) return;
+        var execution = new AccountEditExecutor(command);
         error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Id ? execution.ValidationError : "the record is for another player.";
         if (error == null) Apply(command, execution, serverUrl);
         else LogCommandWarning(error);
@@ -55,7 +55,7 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
     /// <summary>Gives the player the free product from customer support that they have just accepted.</summary>
     public void setPackOrCoin()
     {
-        if (!packDeliveryRunning && AccountChangeExecutor.OfferedProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
+        if (!packDeliveryRunning && AccountEditExecutor.OfferedProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
     }
 
     private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
@@ -63,7 +63,7 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
     /// <summary>True if another command must be completed first. The server will send the new command again later.</summary>
     private bool IsBusyWithOtherCommand(string record)
     {
-        if (AccountChangeReport.IsReadyToSend)
+        if (AccountEditReport.IsReadyToSend)
         {
             ResumeAuditLogging();
             return true;
@@ -73,23 +73,23 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
         ResumeCodeUserChange();
         return true;
 
-        static string? ToNormalizedText(string text) => AccountChangeCommand.Parse(text, out _)?.NormalizedCommandText;
+        static string? ToNormalizedText(string text) => AccountEditCommand.Parse(text, out _)?.NormalizedCommandText;
     }
 
-    private void Apply(AccountChangeCommand command, AccountChangeExecutor execution, string serverUrl)
+    private void Apply(AccountEditCommand command, AccountEditExecutor execution, string serverUrl)
     {
-        var wasLocked = AccountChangeExecutor.IsLocked;
+        var wasLocked = AccountEditExecutor.IsLocked;
         var changesPlayerCode = command.NewPlayerCode.Length > 0;
         bool isPackDelivered;
         using (Storage.BeginBatch())
         {
-            var stateBefore = AccountChangeReport.CaptureAuditState();
-            execution.Apply(earlierChanges: AccountChangeReport.NewlyAppliedChanges);
-            isPackDelivered = command.FreeProductIndex == null || AccountChangeExecutor.OfferedProductIndex == null;
+            var stateBefore = AccountEditReport.CaptureAuditState();
+            execution.Apply(earlierChanges: AccountEditReport.NewlyAppliedChanges);
+            isPackDelivered = command.FreeProductIndex == null || AccountEditExecutor.OfferedProductIndex == null;
             var status = changesPlayerCode
-                ? AccountChangeReport.PlayerCodeChangePendingStatus
-                : AccountChangeReport.PlayerCodeUnchangedStatus;
-            AccountChangeReport.QueueAudit(
+                ? AccountEditReport.PlayerCodeChangePendingStatus
+                : AccountEditReport.PlayerCodeUnchangedStatus;
+            AccountEditReport.QueueAudit(
                 command.NormalizedCommandText, serverUrl, stateBefore, execution.NewlyAppliedChanges, execution.PreviouslyAppliedChanges,
                 isPackDelivered && !changesPlayerCode, status);
             if (changesPlayerCode) PlayerIdChangeCommand.StoreCommand(command.NormalizedCommandText, serverUrl, isPackDelivered);
@@ -103,7 +103,7 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
     }
 
     private void OfferPendingPack() =>
-        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : AccountChangeExecutor.OfferedProductIndex, setPackOrCoin);
+        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : AccountEditExecutor.OfferedProductIndex, setPackOrCoin);
 
     /// <summary>Gives the player a free product. First opens the shop and shows the product there for a moment.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
@@ -116,8 +116,8 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
             using (Storage.BeginBatch())
             {
                 shop.PurchaseHandler.OnPurchasedSuccessfully_qev(pack);
-                AccountChangeExecutor.OfferedProductIndex = null;
-                AccountChangeReport.AddChanges(AccountChanges.PackOrTicket);
+                AccountEditExecutor.OfferedProductIndex = null;
+                AccountEditReport.AddChanges(AccountChanges.PackOrTicket);
                 Storage.Save();
             }
             yield return Wait.Seconds(PauseAroundPackDeliverySeconds);
@@ -127,7 +127,7 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
             packDeliveryRunning = false;
         }
         if (PlayerIdChangeCommand.IsPending) PlayerIdChangeCommand.IsReadyToSendToServer = true;
-        else AccountChangeReport.MarkAuditReady(AccountChangeReport.PlayerCodeUnchangedStatus);
+        else AccountEditReport.MarkAuditReady(AccountEditReport.PlayerCodeUnchangedStatus);
         Storage.TrySave();
         startupdateUserCtrl();
     }
@@ -138,16 +138,16 @@ public sealed partial class userCtrl(MainPageController page, Shop shop, Action 
     private bool TryHandleAuditAcknowledgement()
     {
         if (PlayerIdChangeCommand.IsPending) ResumeCodeUserChange();
-        else if (AccountChangeReport.HasPendingAudit) SendCommandJournalEntry();
+        else if (AccountEditReport.HasPendingAudit) SendCommandJournalEntry();
         else return false;
         return true;
     }
 
-    private static bool RecordNeedsReload(string record) => AccountChangeCommand.Parse(record, out _) is { ShouldRestoreProgress: true };
+    private static bool RecordNeedsReload(string record) => AccountEditCommand.Parse(record, out _) is { ShouldRestoreProgress: true };
 
     private void SendCommandJournalEntry()
     {
-        if (RecordNeedsReload(AccountChangeReport.CommandText)) RunCoroutine(StartReloadChangeLevel());
+        if (RecordNeedsReload(AccountEditReport.CommandText)) RunCoroutine(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 

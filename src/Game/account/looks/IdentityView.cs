@@ -30,7 +30,7 @@ public sealed class IdentityView : Element
     }
 
     /// <summary>Sets the appearance from a text that the server has sent. If the text isn't a number, the default appearance is shown.</summary>
-    public void SetVisualKeyString(string key) => SetVisualKey(Net.ServerRecord.TryParseInt(key, out var number) ? number : 0);
+    public void SetVisualKeyString(string key) => SetVisualKey(Net.ServerResponseRecord.TryParseInt(key, out var number) ? number : 0);
 
     public void Clear() => SetVisualKey(0);
 

@@ -16,7 +16,7 @@ public sealed record CellLayerTemplate(string SpriteName)
     public GridPos Size { get; init; } = new(1, 1);
     public int Score { get; init; }
 
-    internal Func<Square> CreateLayerSquare { get; init; } = static () => new SubSquare();
+    internal Func<Square> CreateLayer { get; init; } = static () => new SubSquare();
 }
 
 /// <summary>The templates for the layers of a cell, grouped by type. The first template of a type is for the lowest layer, which is removed last.</summary>
@@ -36,8 +36,8 @@ public static class CellLayerTemplates
         [SquareTypes.SolidBlock] = [new("block_solid_1"), new("block_solid_2"), new("block_solid_3")],
         [SquareTypes.BigBlock] = [new("block_big_1") { Size = (2, 2) }, new("block_big_2") { Size = (2, 2) }],
         [SquareTypes.UndestrBlock] = [new("block_undestr") { IsIndestructible = true }],
-        [SquareTypes.ThrivingBlock] = [new("block_thriving") { CreateLayerSquare = static () => new ThrivingBlock() }],
-        [SquareTypes.ChocoSpread] = [new("block_choco_spread") { ResistsHits = true, CreateLayerSquare = static () => new ChocoSpawner() }],
+        [SquareTypes.ThrivingBlock] = [new("block_thriving") { CreateLayer = static () => new ThrivingBlock() }],
+        [SquareTypes.ChocoSpread] = [new("block_choco_spread") { ResistsHits = true, CreateLayer = static () => new ChocoSpawner() }],
     };
 
     /// <summary>Returns the templates of a type from the lowest layer up to and including <paramref name="highestIndex"/>. -1 returns all of them.</summary>

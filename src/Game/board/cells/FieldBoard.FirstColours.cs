@@ -38,7 +38,7 @@ public partial class FieldBoard
         {
             if (round == MaxRandomRecolourRounds)
             {
-                MatchFreeColouring.RecolourPieces(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
+                ColouringWithoutMatches.RecolourPieces(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
                 break;
             }
             ChangeFoundCombines(matches);

@@ -77,7 +77,7 @@ public partial class Square
             Position = LayerOffset(size),
             Rotation = isTurned ? -90 : 0,
         };
-        var layer = template.CreateLayerSquare();
+        var layer = template.CreateLayer();
         layer.type = kind;
         layer.field = field;
         layer.col = col;

@@ -34,7 +34,7 @@ public static class LevelValidator
             if (square.item is { ItemType: ItemsTypes.NONE } piece && piece.Color >= colourCount)
                 return $"cell {square.position.X},{square.position.Y}: colour {piece.Color} is too high, because the level has {colourCount} colours, counted from 0";
         }
-        return MatchFreeColouring.FindUnavoidableMatch(board, colourCount) is { } cell
+        return ColouringWithoutMatches.FindUnavoidableMatch(board, colourCount) is { } cell
             ? $"cell {cell.X},{cell.Y}: all possible colours would create a match here"
             : null;
     }

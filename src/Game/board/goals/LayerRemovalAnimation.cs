@@ -28,7 +28,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
         {
             if (TryBreakIntoFragments(layer.Object))
             {
-                RunCoroutine(RunUntilBoardEnds(FinishDecorativeTicket()));
+                RunCoroutine(RunWhileBoardIsCurrent(FinishDecorativeTicket()));
                 return;
             }
             Object.Add(new SpriteRenderer
@@ -38,7 +38,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
             Object.WorldPosition = layer.Object.WorldPosition;
             Object.Scale = layer.Object.WorldScale;
             var isLarge = new Vector2(layer.sizeInSquares.X, layer.sizeInSquares.Y).Length() >= 2;
-            RunCoroutine(RunUntilBoardEnds(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
+            RunCoroutine(RunWhileBoardIsCurrent(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
         }
         catch
         {
@@ -86,7 +86,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
     }
 
     /// <summary>Runs the animation as long as its board is being played. Always removes the animation afterwards, so that the turn can end.</summary>
-    private IEnumerator RunUntilBoardEnds(IEnumerator animationSteps)
+    private IEnumerator RunWhileBoardIsCurrent(IEnumerator animationSteps)
     {
         var boardHandle = LevelManager.THIS.BoardHandle;
         try

@@ -5,8 +5,8 @@ namespace Tarnvik.Board;
 /// <summary>Lets growing blocks spread over a board. Remembers in which moves a block last grew and was last destroyed.</summary>
 internal sealed class BlockGrowth
 {
-    public int LastBlockDestructionMoveID = -1;
-    public int LastBlockGrowthMoveID = -1;
+    public int LastMoveIDWithBlockDestruction = -1;
+    public int LastMoveIDWithBlockGrowth = -1;
 
     /// <summary>Creates a growing block on the first neighbouring cell with a plain piece. Returns null if no neighbouring cell is suitable.</summary>
     public static ThrivingBlock? GrowIntoNeighbourCell(Square sourceCell)

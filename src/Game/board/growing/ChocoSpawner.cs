@@ -30,7 +30,7 @@ public sealed class ChocoSpawner : Square
         base.OnDisabled();
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
         manager.ChocoSpawnerRegistry.UnSubscribeChocoSpread(SpawnerKey);
-        if (field != null) field.GrowingBlocks.LastBlockDestructionMoveID = manager.moveID;
+        if (field != null) field.GrowingBlocks.LastMoveIDWithBlockDestruction = manager.moveID;
     }
 
     private void GrowBlockAtTurnEnd()
@@ -38,7 +38,7 @@ public sealed class ChocoSpawner : Square
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
         if (!manager.ChocoSpawnerRegistry.IsChosenToSpawnThisMove(this) || lastMoveID == manager.moveID || BlockGrowth.IsLayerCoveredByObject(this)) return;
         lastMoveID = manager.moveID;
-        if (field.GrowingBlocks.LastBlockDestructionMoveID == manager.moveID) return;
+        if (field.GrowingBlocks.LastMoveIDWithBlockDestruction == manager.moveID) return;
 
         if (BlockGrowth.GrowIntoNeighbourCell(FindCellToGrowFrom()) is not { } block) return;
         block.SourceSpawner = this;

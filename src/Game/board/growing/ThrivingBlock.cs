@@ -16,7 +16,7 @@ public sealed class ThrivingBlock : Square
         base.OnDisabled();
         SourceSpawner?.SpawnedBlocks.Remove(this);
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
-        field.GrowingBlocks.LastBlockDestructionMoveID = manager.moveID;
+        field.GrowingBlocks.LastMoveIDWithBlockDestruction = manager.moveID;
     }
 
     private void GrowBlockAtTurnEnd()
@@ -26,9 +26,9 @@ public sealed class ThrivingBlock : Square
         if (lastMoveID == manager.moveID || BlockGrowth.IsLayerCoveredByObject(this)) return;
         lastMoveID = manager.moveID;
         var growingBlocks = field.GrowingBlocks;
-        if (growingBlocks.LastBlockDestructionMoveID == manager.moveID) return;
-        if (growingBlocks.LastBlockGrowthMoveID == manager.moveID) return;
-        if (BlockGrowth.GrowIntoNeighbourCell(mainSquare ?? this) != null) growingBlocks.LastBlockGrowthMoveID = manager.moveID;
+        if (growingBlocks.LastMoveIDWithBlockDestruction == manager.moveID) return;
+        if (growingBlocks.LastMoveIDWithBlockGrowth == manager.moveID) return;
+        if (BlockGrowth.GrowIntoNeighbourCell(mainSquare ?? this) != null) growingBlocks.LastMoveIDWithBlockGrowth = manager.moveID;
         manager.RestartHintSearch();
     }
 }

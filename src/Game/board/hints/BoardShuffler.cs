@@ -132,7 +132,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         // Some boards have no possible move, whatever the colours, so the number of attempts is limited.
         for (var attempt = 0; attempt < MaxPlannedRecolourings; attempt++)
         {
-            MatchFreeColouring.RecolourPieces(board, colorCount);
+            ColouringWithoutMatches.RecolourPieces(board, colorCount);
             if (moveSearch.Find(board) != null) return;
         }
     }

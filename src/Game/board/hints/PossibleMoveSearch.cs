@@ -46,8 +46,8 @@ public sealed class PossibleMoveSearch
     /// <param name="shouldSkipColor">Called for each colour in turn. Returns true to skip the colour, for example at random to vary the hints.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
-        var highestColor = ReadColorsAndGetHighestColor(board);
-        for (var color = 0; color <= highestColor; color++)
+        var maxColorIndex = ReadColorsAndGetMaxColorIndex(board);
+        for (var color = 0; color <= maxColorIndex; color++)
         {
             if (shouldSkipColor?.Invoke() == true) continue;
             for (var col = 0; col < board.fieldData.maxCols; col++)
@@ -64,11 +64,11 @@ public sealed class PossibleMoveSearch
 
     public List<PossibleMove> FindAllMoves(FieldBoard board)
     {
-        var highestColor = ReadColorsAndGetHighestColor(board);
+        var maxColorIndex = ReadColorsAndGetMaxColorIndex(board);
         var moves = new List<PossibleMove>();
         foreach (var cell in board.squaresArray)
         {
-            for (var color = 0; color <= highestColor; color++)
+            for (var color = 0; color <= maxColorIndex; color++)
             {
                 if (FindMoveIntoCell(board, cell, color) is { } move) moves.Add(move);
             }
@@ -79,17 +79,17 @@ public sealed class PossibleMoveSearch
     }
 
     /// <summary>Stores the colours of all pieces for the search. Returns the highest colour number, or -1 if no piece can match.</summary>
-    private int ReadColorsAndGetHighestColor(FieldBoard board)
+    private int ReadColorsAndGetMaxColorIndex(FieldBoard board)
     {
         isTutorialActive = LevelManager.GetGameStatus == GameState.Tutorial;
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
-        var highestColor = -1;
+        var maxColorIndex = -1;
         for (var i = 0; i < colors.Length; i++)
         {
             colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && IsAllowedByTutorial(piece) ? piece.color : -1;
-            highestColor = Math.Max(highestColor, colors[i]);
+            maxColorIndex = Math.Max(maxColorIndex, colors[i]);
         }
-        return highestColor;
+        return maxColorIndex;
     }
 
     private bool IsAllowedByTutorial(Item piece) => !isTutorialActive || piece.tutorialItem;

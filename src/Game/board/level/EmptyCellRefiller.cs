@@ -56,7 +56,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     public void Update()
     {
         if (Now < nextScanTime) return;
-        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + SettledBoardChecker.SecondsBetweenChecks;
+        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + SettledBoardRepairer.SecondsBetweenChecks;
         else RefillEmptyCells();
     }
 
@@ -64,9 +64,9 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
     {
         cellStates[cellIndex] = new EmptyCellState
         {
-            IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardChecker.SecondsUntilSettled
+            IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardRepairer.SecondsUntilSettled
         };
-        nextScanTime = Math.Min(nextScanTime, Now + SettledBoardChecker.SecondsUntilSettled);
+        nextScanTime = Math.Min(nextScanTime, Now + SettledBoardRepairer.SecondsUntilSettled);
     }
 
     private bool CanBeFilled(Square? cell) =>
@@ -103,8 +103,8 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
         emptyCell.RefillAttemptCount++;
         emptyCell.NextRefillAttemptTime = emptyCell.RefillAttemptCount == MaxRefillAttempts
             ? double.PositiveInfinity
-            : Math.Max(Now + SettledBoardChecker.SecondsBetweenChecks,
-                emptyCell.EmptySince + Math.Max(SettledBoardChecker.SecondsUntilSettled, emptyCell.RefillAttemptCount));
+            : Math.Max(Now + SettledBoardRepairer.SecondsBetweenChecks,
+                emptyCell.EmptySince + Math.Max(SettledBoardRepairer.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
     /// <summary>Makes the nearest piece fall towards an empty cell, or creates a new piece if there is none. Does nothing if the way is blocked.</summary>

@@ -72,7 +72,7 @@ public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLev
 /// Tells event handlers how many stars a win has earned. A win is saved before the celebration, and again afterwards, because the celebration can add stars.
 /// </summary>
 /// <param name="PreviouslySavedStarCount">The number of stars that are already saved. 0 at the first save.</param>
-public readonly record struct SavedWinStars(int PreviouslySavedStarCount, int Stars)
+public readonly record struct StarGain(int PreviouslySavedStarCount, int Stars)
 {
     public int AddedStarCount => Stars - PreviouslySavedStarCount;
 
@@ -109,7 +109,7 @@ public sealed partial class LevelManager
     /// <summary>
     /// Raised when the first win of a level or cup round is saved. Raised again after the celebration, because the celebration can add stars.
     /// </summary>
-    public Signal<SavedWinStars> SavingNewWin { get; } = new();
+    public Signal<StarGain> SavingNewWin { get; } = new();
 
     /// <summary>Raised when the player has lost a level and can't continue it any more. Not raised for escape levels (special timed levels).</summary>
     public Signal LevelLost { get; } = new();

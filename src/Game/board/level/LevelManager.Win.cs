@@ -123,7 +123,7 @@ public sealed partial class LevelManager
         using var _ = Storage.BeginBatch();
         StoreIfHigher(Player.GetLevelStarsKey(currentLevel), stars);
         StoreIfHigher(BestScoreKey, Score);
-        if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinStars(savedStarCount, stars));
+        if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new StarGain(savedStarCount, stars));
         Storage.TrySave();
         savedStarCount = stars;
         // The event handlers of SavingNewWin have already used the challenge counts. Reset these counts, so that the next save doesn't add them again.

@@ -103,7 +103,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     private readonly FallDirectionHints fallDirectionHints;
     private readonly BoardPointerInput boardInput;
     private readonly BoardInputLock inputLock;
-    private readonly SettledBoardChecker settledBoardChecker;
+    private readonly SettledBoardRepairer settledBoardRepairer;
 
     public LevelManager()
     {
@@ -111,7 +111,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         fallDirectionHints = new FallDirectionHints(this);
         boardInput = new BoardPointerInput(this);
         inputLock = new BoardInputLock(this);
-        settledBoardChecker = new SettledBoardChecker(this);
+        settledBoardRepairer = new SettledBoardRepairer(this);
         ChocoSpawnerRegistry = new ChocoSpawnerSelector(this);
         resolveMovesCoroutine = new ReusableCoroutine(this, () => FallingDown(FallingDownCore67()));
     }
@@ -134,10 +134,10 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => inputLock.IsLocked = value;
     }
 
-    public int StuckCellCount => settledBoardChecker.RefilledCellCount;
+    public int StuckCellCount => settledBoardRepairer.RefilledCellCount;
 
-    public void NotifyCellChanged68(Square cell) => settledBoardChecker.OnCellChanged(cell);
-    public void RequestSettledAudit68() => settledBoardChecker.ScheduleBoardCheck();
+    public void NotifyCellChanged68(Square cell) => settledBoardRepairer.OnCellChanged(cell);
+    public void RequestSettledAudit68() => settledBoardRepairer.ScheduleBoardCheck();
 
     // ---- settings
 
@@ -165,7 +165,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     public void Update()
     {
-        settledBoardChecker.Update();
+        settledBoardRepairer.Update();
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) DebugHotkeys.HandlePressedKeys(this);
 

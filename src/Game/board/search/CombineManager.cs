@@ -40,7 +40,7 @@ public sealed class CombineManager
     }
 
     /// <summary>Finds the matches in a group of connected pieces with the same colour, and adds them to <paramref name="matches"/>.</summary>
-    public static void CheckCombines(List<Item> group, PooledMatches matches)
+    public static void CheckCombines(List<Item> group, ReusableMatchList matches)
     {
         if (group.Count < MatchFinder.MinLineLength || group[0].square?.field is not { } field) return;
         var (matchFinder, cells) = searchBuffers.Value;

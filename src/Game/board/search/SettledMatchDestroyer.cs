@@ -14,7 +14,7 @@ public static class SettledMatchDestroyer
         if (manager is not { field: { } board, levelData: not null }) return false;
         var handledPieces = SettledMatchDestroyer.alreadyHandledPieces.Value;
         handledPieces.Clear();
-        using var matches = PooledMatches.RentFromPool();
+        using var matches = ReusableMatchList.RentFromPool();
         var hasChanged = false;
         foreach (var cell in board.squaresArray)
         {

@@ -42,7 +42,7 @@ public static class Reminders
 
     /// <summary>Makes the app window flash if the next reminder becomes due while the player is using another program.</summary>
     public static void ScheduleAppWindowFlash() =>
-        World.Current.Platform.NextAppWindowFlashTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
+        World.Current.Platform.AppWindowFlashTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
     private static void Save(Reminder[] pendingReminders)
     {

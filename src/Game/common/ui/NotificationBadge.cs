@@ -6,10 +6,10 @@ namespace Tarnvik.Common;
 public sealed class NotificationBadge : Image
 {
     /// <summary>Assign this to <see cref="Count"/> to show an exclamation mark instead of a number.</summary>
-    public const int CountForExclamationMark = -1;
+    public const int SpecialCountForExclamationMark = -1;
 
     /// <summary>Assign this to <see cref="Count"/> to show a green badge with a 1, for suggestions such as asking the group for hearts.</summary>
-    public const int CountForGreenBadge = -2;
+    public const int SpecialCountForGreenBadge = -2;
 
     private static readonly TextStyle redBadgeTextStyle = TextStyles.CounterNumber with { FontSize = 22, OutlineColor = Palette.OutlineOnRed };
     private static readonly TextStyle greenBadgeTextStyle = redBadgeTextStyle with { OutlineColor = Palette.OutlineOnGreen };
@@ -35,9 +35,9 @@ public sealed class NotificationBadge : Image
             if (field == value) return;
             field = value;
             Active = value != 0;
-            text.Text = value == CountForExclamationMark ? "!" : Math.Clamp(value, 1, 99).ToString(CultureInfo.InvariantCulture);
-            text.Style = value == CountForGreenBadge ? greenBadgeTextStyle : redBadgeTextStyle;
-            Sprite = World.Current.Assets.GetSprite((value == CountForGreenBadge ? Skin.GreenBadge : Skin.RedBadge).SpriteName);
+            text.Text = value == SpecialCountForExclamationMark ? "!" : Math.Clamp(value, 1, 99).ToString(CultureInfo.InvariantCulture);
+            text.Style = value == SpecialCountForGreenBadge ? greenBadgeTextStyle : redBadgeTextStyle;
+            Sprite = World.Current.Assets.GetSprite((value == SpecialCountForGreenBadge ? Skin.GreenBadge : Skin.RedBadge).SpriteName);
             Size = (value > 9 ? 46 : 38, 40);
         }
     }

@@ -10,7 +10,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
 
     private static readonly PerWorldValue<SceneTransition?> currentTransition = new();
 
-    private bool isCoveringScreen;
+    private bool isSceneChangePending;
 
     public static bool IsScreenCovered => currentTransition.Value.NullIfDestroyed()?.Canvas is { Active: true, Alpha: >= 1 };
 
@@ -31,7 +31,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
     public static void ChangeSceneWhileCovered(Action changeScene, float delaySeconds = FadeSeconds)
     {
         if (currentTransition.Value.NullIfDestroyed() is not { } transition) changeScene();
-        else if (transition.isCoveringScreen) return;
+        else if (transition.isSceneChangePending) return;
         // The screen may still be covered by the previous change, for example if a new scene immediately opens another view. Then don't fade again.
         else if (IsScreenCovered) transition.ChangeSceneAndRevealScreen(changeScene);
         else transition.CoverScreen(changeScene, delaySeconds);
@@ -46,7 +46,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
 
     private void CoverScreen(Action changeScene, float delaySeconds)
     {
-        isCoveringScreen = true;
+        isSceneChangePending = true;
         if (!Canvas.Active) Canvas.Alpha = 0;
         Canvas.Active = true;
         Canvas.FadeTo(1, FadeSeconds);
@@ -55,7 +55,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
 
     private void ChangeSceneAndRevealScreen(Action changeScene)
     {
-        isCoveringScreen = false;
+        isSceneChangePending = false;
         Canvas.CancelTweens();
         Canvas.Alpha = 1;
         try

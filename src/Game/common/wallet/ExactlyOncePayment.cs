@@ -23,7 +23,7 @@ public static class ExactlyOncePayment
     private static KeyValueStorage Storage => World.Current.Storage;
 
     /// <summary>Returns the first change whose balance was modified by other code. Null if all balances can safely be set.</summary>
-    public static BalanceChange? FindChangeWithUnexpectedBalance(params IEnumerable<BalanceChange> balanceChanges) =>
+    public static BalanceChange? FindConflictingBalanceChange(params IEnumerable<BalanceChange> balanceChanges) =>
         balanceChanges.FirstOrDefault(static line => Storage.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
 
     /// <param name="markPaymentDone">Records in Storage that the payment is done. This record and the new balances are saved together, so that a crash can't

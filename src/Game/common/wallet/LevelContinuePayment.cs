@@ -79,7 +79,7 @@ public static class LevelContinuePayment
         {
             if (ReadContinueReceipt77() is not { } receipt) return;
             var refund = new BalanceChange(Wallet.Coins.Key, before: receipt.after, after: receipt.before);
-            if (ExactlyOncePayment.FindChangeWithUnexpectedBalance(refund) != null)
+            if (ExactlyOncePayment.FindConflictingBalanceChange(refund) != null)
             {
                 Log.Error("Vudiv77 paid continue recovery requires review: balance changed; receipt retained.");
                 return;

@@ -10,7 +10,7 @@ public static class ReceivedHeartSlots
     private const string EmptySlotValue = "---", FilledSlotCountKey = "tedad_heart_in_inbox1";
 
     /// <summary>Store key for the names of friends whose hearts didn't fit into the inbox. A separator follows each name.</summary>
-    private const string GiversOfWaitingHeartsKey = "heart_waiting";
+    private const string QueuedHeartGiversKey = "heart_waiting";
     private const char GiverNameSeparator = '~';
 
     private static readonly string[] slotKeys = [.. Enumerable.Range(1, Count).Select(static slot => $"heart_id{slot}")];
@@ -55,7 +55,7 @@ public static class ReceivedHeartSlots
     public static void save_heart_in_myGame(string giver)
     {
         if (!save_heart_in_myGame_sandoogh(giver))
-            Storage.Set(GiversOfWaitingHeartsKey, Storage.GetText(GiversOfWaitingHeartsKey) + giver + GiverNameSeparator);
+            Storage.Set(QueuedHeartGiversKey, Storage.GetText(QueuedHeartGiversKey) + giver + GiverNameSeparator);
     }
 
     /// <summary>Moves the first heart from the inbox to the player's hearts, unless these are full.</summary>
@@ -71,10 +71,10 @@ public static class ReceivedHeartSlots
         if (Hearts.AreHeartsFull || !IsSlotFilled(slot)) return false;
         using var _ = Storage.BeginBatch();
         Storage.Set(GetSlotKey(slot), EmptySlotValue);
-        if (Storage.GetText(GiversOfWaitingHeartsKey).Split(GiverNameSeparator, 2) is [var nextGiver, var otherGivers]
+        if (Storage.GetText(QueuedHeartGiversKey).Split(GiverNameSeparator, 2) is [var nextGiver, var otherGivers]
             && save_heart_in_myGame_sandoogh(nextGiver))
         {
-            Storage.Set(GiversOfWaitingHeartsKey, otherGivers);
+            Storage.Set(QueuedHeartGiversKey, otherGivers);
         }
         Storage.Set(FilledSlotCountKey, FilledSlotCount);
         Hearts.Add();

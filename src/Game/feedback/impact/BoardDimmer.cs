@@ -35,7 +35,7 @@ internal sealed class BoardDimmer
     /// <summary>
     /// Fades out the dark overlay on the board when the colour bombs explode. The fade starts at full darkness, even if the overlay was lighter before.
     /// </summary>
-    public void FadeOut()
+    public void FadeOutDimming()
     {
         if (IsActive) Restart(0, 0.45f, MathF.Max(Opacity, MaxOpacity));
     }

@@ -16,7 +16,7 @@ internal sealed class BoardShake
     private long startFrameNumber = -1;
 
     /// <summary>The board's current displacement on the screen, in world units.</summary>
-    public Vector2 CurrentOffset => duration > 0 ? direction * (amplitude * GetRelativeOffset(age / duration)) : default;
+    public Vector2 CurrentOffset => duration > 0 ? direction * (amplitude * GetAmplitudeFactor(age / duration)) : default;
 
     /// <summary>Sets the camera that moves to make the board shake. The camera only moves while <paramref name="isBoardShown"/> returns true.</summary>
     public void SetCamera(Camera? camera, Func<bool>? isBoardShown)
@@ -68,7 +68,7 @@ internal sealed class BoardShake
     }
 
     /// <summary>Returns the displacement relative to the amplitude. It starts at 1, swings back and forth, and ends at 0.</summary>
-    public static float GetRelativeOffset(float progress) => progress switch
+    public static float GetAmplitudeFactor(float progress) => progress switch
     {
         < 0 or >= 1 => 0,
         < 0.1f => 1,

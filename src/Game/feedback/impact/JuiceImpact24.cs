@@ -140,7 +140,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         fragments.StartColorBombPairEffect(pieces);
         colorBombPair[owner] = owner.CurrentHandle;
         if (partner.Exists()) colorBombPair[partner] = partner.CurrentHandle;
-        focus.FadeOut();
+        focus.FadeOutDimming();
         return true;
     }
 

@@ -22,7 +22,7 @@ internal sealed class LightBeams
         public readonly float Life => DurationSeconds;
         public long BornFrame { get; init; }
 
-        public readonly float BeamCenterXOrY => Horizontal ? Center.X : Center.Y;
+        public readonly float CenterAlongBeam => Horizontal ? Center.X : Center.Y;
 
         /// <param name="along">The position along the row or column.</param>
         /// <param name="across">The distance from the centre line of the row or column.</param>
@@ -85,7 +85,7 @@ internal sealed class LightBeams
         var left = 1 - Math.Clamp(beam.Age / SecondsToFullLength, 0, 1);
         var travelProgress = 1 - left * left;
         var gain = 0.7f * DestructionJuice.Strength * Interpolation.SmoothStepDown(0.3f, 1, t);
-        var (low, high) = (float.Lerp(beam.BeamCenterXOrY, beam.Low, travelProgress), float.Lerp(beam.BeamCenterXOrY, beam.High, travelProgress));
+        var (low, high) = (float.Lerp(beam.CenterAlongBeam, beam.Low, travelProgress), float.Lerp(beam.CenterAlongBeam, beam.High, travelProgress));
         var halfWidth = cellSize * float.Lerp(0.64f, 0.54f, t);
 
         var first = mesh.VertexCount;

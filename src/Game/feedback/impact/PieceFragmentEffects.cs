@@ -55,7 +55,7 @@ internal sealed class PieceFragmentEffects(JuiceImpact24 effects, ShockWaves wav
     private int fragmentsPerClearedPiece;
 
     /// <summary>Pieces that are at least this many cells away from a bomb break into fewer fragments than those near the bomb.</summary>
-    private int bombDistanceForFewerFragments = int.MaxValue;
+    private int minBombDistanceForFewerFragments = int.MaxValue;
 
     public int Count => fragments.Count;
 
@@ -70,14 +70,14 @@ internal sealed class PieceFragmentEffects(JuiceImpact24 effects, ShockWaves wav
         var remainingParts = explodedPieceStyle.MaxPartsPerFrame;
         foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchedPieceStyle.PartCount;
         // The number of new fragments per frame is limited. If a bomb hits too many pieces, the pieces farther away from the bomb break into fewer fragments.
-        bombDistanceForFewerFragments = 0;
+        minBombDistanceForFewerFragments = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
             remainingParts -= pieceCount * (explodedPieceStyle.PartCount - matchedPieceStyle.PartCount);
             if (remainingParts < 0) return;
-            bombDistanceForFewerFragments++;
+            minBombDistanceForFewerFragments++;
         }
-        bombDistanceForFewerFragments = int.MaxValue;
+        minBombDistanceForFewerFragments = int.MaxValue;
     }
 
     /// <summary>Starts the effect of two combined colour bombs. The more pieces they clear, the fewer fragments each piece breaks into.</summary>
@@ -110,7 +110,7 @@ internal sealed class PieceFragmentEffects(JuiceImpact24 effects, ShockWaves wav
         var position = effects.Object.WorldToLocal(piece.Object.WorldPosition);
         var style = IsColorBombPairEffectActive ? colorBombPairStyle with { PartCount = fragmentsPerClearedPiece }
             : !isBlown ? matchedPieceStyle
-            : boosterLeft <= 0 || GetLargerCoordinate(position - blastCenter) < (bombDistanceForFewerFragments - 0.5f) * cellSize ? explodedPieceStyle
+            : boosterLeft <= 0 || GetLargerCoordinate(position - blastCenter) < (minBombDistanceForFewerFragments - 0.5f) * cellSize ? explodedPieceStyle
             : explodedPieceStyle with { PartCount = matchedPieceStyle.PartCount };
         var away = isBlown && Vector2.DistanceSquared(position, blastCenter) > 0.001f ? Vector2.Normalize(position - blastCenter) : Vector2.UnitY;
         var common = new Fragment

@@ -31,7 +31,7 @@ internal sealed class ShockWaves
     ];
 
     private static readonly Color bombWaveColor = new(1, 0.53f, 0.13f);
-    private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
+    private static readonly Color bombWaveRimColor = new(0.58f, 0.18f, 0.045f);
 
     /// <summary>
     /// The opacity across a ring, from its inner to its outer edge. Each Alpha applies at this distance from the ring's centre: radius + At * thickness.
@@ -46,7 +46,7 @@ internal sealed class ShockWaves
         (0.32f, 0),
     ];
 
-    private const int IndexOfHighestOpacity = 3, IndexOfRimOpacity = 4;
+    private const int IndexOfHighestRingOpacity = 3, IndexOfRimOpacity = 4;
 
     private readonly List<Wave> waves = new(MaxWaves);
 
@@ -142,10 +142,10 @@ internal sealed class ShockWaves
             for (var opacityIndex = 0; opacityIndex < ringOpacities.Length; opacityIndex++)
             {
                 var (at, alpha) = ringOpacities[opacityIndex];
-                var color = opacityIndex == IndexOfHighestOpacity ? bright : tint;
+                var color = opacityIndex == IndexOfHighestRingOpacity ? bright : tint;
                 if (opacityIndex == IndexOfRimOpacity && wave.Bomb && !isEchoRing)
                 {
-                    color = bombRimColor;
+                    color = bombWaveRimColor;
                     alpha = 0.58f;
                 }
                 var distance = MathF.Max(wobblingRadius + at * thickness, 0.045f * wave.Cell);

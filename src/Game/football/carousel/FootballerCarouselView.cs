@@ -36,7 +36,7 @@ internal sealed class FootballerCarouselView : Element
     /// <summary>Raised when the player turns to another character or to the trophies, and when a character may have been unlocked.</summary>
     public Signal Changed { get; } = new();
 
-    public void ChangePage(Action turnPage)
+    public void AnimatePageTurn(Action turnPage)
     {
         turnPage();
         if (Carousel.CanPlay) FootballCareer.entekhabMainPlayer = Carousel.mainPlayerUI;
@@ -67,7 +67,7 @@ internal sealed class FootballerCarouselView : Element
     }
 
     private Button CreateArrowButton(string buttonName, string icon, float x, Action turnPage) =>
-        UiFactory.CreateIconButton(buttonName, Skin.RoundOrangeButton, icon, 78, () => ChangePage(turnPage)).At(x, 400);
+        UiFactory.CreateIconButton(buttonName, Skin.RoundOrangeButton, icon, 78, () => AnimatePageTurn(turnPage)).At(x, 400);
 
     private static Button CreateBouncingBallButton()
     {
@@ -87,7 +87,7 @@ internal sealed class FootballerCarouselView : Element
         var podium = CreateEmptyPodium($"bazikon_{player.ShirtNumber}").WithChildren(FootballUi.CreateCharacterImage(player.SpriteName, 0, 0, 1.22f));
         if (player.IsOwned) return podium;
         var buyButton = FootballUi.CreatePriceButton(
-            $"btn_kharid_bazikon{player.OrderInTeam}", Skin.VioletButton, player.Price, "coin", () => OfferFootballerForSale(player), 230);
+            $"btn_kharid_bazikon{player.OrderInTeam}", Skin.VioletButton, player.Price, "coin", () => OpenPurchaseWindow(player), 230);
         buyButton.Size = (230, 72);
         ((Element)buyButton.Children[^1]).Offset = (60, 32);
         return podium.WithChildren(UiFactory.CreateIcon("lock", 110).At(0, -96), buyButton.At(0, 8));
@@ -114,7 +114,7 @@ internal sealed class FootballerCarouselView : Element
         _ => null,
     };
 
-    private void OfferFootballerForSale(Footballer player) => stadium.Open(new PurchaseWindow(stadium, "Panel_lock_kharid_bazikon", player.Name,
+    private void OpenPurchaseWindow(Footballer player) => stadium.Open(new PurchaseWindow(stadium, "Panel_lock_kharid_bazikon", player.Name,
         UiFactory.CreateIcon(player.SpriteName, 270), $"شمارهٔ {player.ShirtNumber} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
             CardCollection.Add(player.CardId, 1);

@@ -12,7 +12,7 @@ internal static class CareerWindow
         ("fb_ball", "مسابقه", NumberAndTimeFormat.FormatThousands(FootballCareer.sumOf_TedadeBazi)),
         ("trophy_gold", "برد", NumberAndTimeFormat.FormatThousands(FootballCareer.WinCount)),
         ("cup", "جام", NumberAndTimeFormat.FormatThousands(FootballCareer.MyCup)),
-        ("flag", "برد در مرحلهها", NumberAndTimeFormat.FormatThousands(FootballLevelProgress.HighestLevel)),
+        ("flag", "برد در مرحلهها", NumberAndTimeFormat.FormatThousands(FootballLevelProgress.HighestWonLevel)),
         .. FootballLevelProgress.Statistics,
     ]);
 

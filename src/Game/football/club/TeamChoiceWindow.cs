@@ -56,7 +56,7 @@ internal sealed class TeamChoiceWindow : Dialog
         SceneTransition.ChangeSceneWhileCovered(() =>
         {
             stadium.ShowLobby();
-            if (isNew) stadium.Open(CoachPanel.CreateMessage($"به {chosenTeam.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));
+            if (isNew) stadium.Open(CoachMessagePanel.CreateMessage($"به {chosenTeam.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));
         });
     }
 }

@@ -27,7 +27,8 @@ internal sealed class selectBazikon_Eg_stp(StadiumScene stadium, FootballerCarou
         while (footballerCarousel.PageIndex != pageIndex)
         {
             yield return Wait.Seconds(0.3f);
-            carousel.ChangePage(footballerCarousel.PageIndex < pageIndex ? footballerCarousel.onClick_next_bazikon : footballerCarousel.onClick_back_bazikon);
+            carousel.AnimatePageTurn(
+                footballerCarousel.PageIndex < pageIndex ? footballerCarousel.onClick_next_bazikon : footballerCarousel.onClick_back_bazikon);
         }
         var glow = new Image("GreenGlow_BazikonUnlocK_eFECT", "fb_glow") { Size = (520, 620), Color = Color.FromHex("#7DFF9AB0") }.At(360, 500)
             .PopIn();

@@ -10,7 +10,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
 
     private int Number_pishnahadDadeSHode;
 
-    private int ExtraTimePrice => FootballLevelProgress.HighestLevel < LastLevelWithFreeExtraTime ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
+    private int ExtraTimePrice => FootballLevelProgress.HighestWonLevel < LastLevelWithFreeExtraTime ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
 
     public void vaght_tamamShod()
     {

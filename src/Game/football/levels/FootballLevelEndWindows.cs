@@ -44,7 +44,7 @@ internal static class FootballLevelEndWindows
     private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         stadium.ShowLobby();
-        if (!stadium.FootballLessons.IsLessonDue(FootballLevelProgress.HighestLevel, Engage_mgr.SelectPlayerStep))
+        if (!stadium.FootballLessons.IsLessonDue(FootballLevelProgress.HighestWonLevel, Engage_mgr.SelectPlayerStep))
             FootballLevelBriefing.startGame(stadium, level);
     });
 

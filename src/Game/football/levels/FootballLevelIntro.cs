@@ -12,14 +12,14 @@ internal static class FootballLevelIntro
             FootballUi.CreateTextLine($"مرحله {level}", TextStyles.Title with { FontSize = 34 }, 160).WithOffsetFromTopCentre(0, 110),
             CreateTeamView(shootout.OpponentTeam, -170));
         shootout.HudLayer.Add(teams);
-        var isFirstLevel = !CoachPanel.WasIntroductionShown;
+        var isFirstLevel = !CoachMessagePanel.WasIntroductionShown;
         yield return isFirstLevel ? ux_fristGP(shootout) : Wait.Seconds(TeamsDisplaySeconds);
         teams.ScaleTo(0, 0.2f).WithEase(Easings.InBack).OnCompleted(teams.Destroy);
         if (isFirstLevel)
         {
             yield return Wait.Seconds(0.25f);
             var isIntroductionFinished = false;
-            stadium.Open(CoachPanel.CreateIntroduction(() => isIntroductionFinished = true));
+            stadium.Open(CoachMessagePanel.CreateIntroduction(() => isIntroductionFinished = true));
             yield return Wait.Until(() => isIntroductionFinished);
             shootout.PitchMessages.ShowSmallMessage("morabbi_marhaleii", "fb_coach_happy", "ببینم چه میکنی!", 2);
         }

@@ -9,7 +9,7 @@ internal sealed class FootballLevelListWindow : Dialog
         "levels")
     { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, IsRightToLeft = true }.WithOffsetFromTopCentre(0, 444);
     private readonly Button previousPageButton, nextPageButton;
-    private int page = FootballLevelProgress.HighestLevel / LevelsPerPage;
+    private int page = FootballLevelProgress.HighestWonLevel / LevelsPerPage;
 
     public FootballLevelListWindow(StadiumScene stadium) : base("Panel_marahel", "مرحلهها", 920)
     {

@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>The player's progress in the football levels. The progress in the puzzle levels is stored separately.</summary>
 public static class FootballLevelProgress
 {
-    private const string HighestLevelKey = "football_akharinMarhale", LostLevelCountKey = "bakhtMarhaleii_profile";
+    private const string HighestWonLevelKey = "football_akharinMarhale", LostLevelCountKey = "bakhtMarhaleii_profile";
     private const string GoalCountKey = "tedadGoalZadeMarhaleii_profile", ShotCountKey = "shootZadeMarhaleii_profile";
     private const string TotalStarCountKey = "StarDaryaftShodeTotal_profile", NewStarCountKey = "football_starMarhaleGHabl";
 
@@ -16,9 +16,9 @@ public static class FootballLevelProgress
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static int HighestLevel => Math.Max(0, Storage.GetInt(HighestLevelKey));
+    public static int HighestWonLevel => Math.Max(0, Storage.GetInt(HighestWonLevelKey));
 
-    public static int NextLevel => HighestLevel + 1;
+    public static int NextLevel => HighestWonLevel + 1;
 
     public static IEnumerable<(string Icon, string Title, string Value)> Statistics
     {
@@ -30,7 +30,7 @@ public static class FootballLevelProgress
             return
             [
                 ("heart_broken", "باخت در مرحلهها", NumberAndTimeFormat.FormatThousands(lost)),
-                ("crown", "درصد برد", $"{(HighestLevel > 0 ? 100 * HighestLevel / (HighestLevel + lost) : 0)}٪"),
+                ("crown", "درصد برد", $"{(HighestWonLevel > 0 ? 100 * HighestWonLevel / (HighestWonLevel + lost) : 0)}٪"),
                 ("star", "ستارهٔ مرحلهها", NumberAndTimeFormat.FormatThousands(Storage.GetInt(TotalStarCountKey))),
                 ("fb_target_on", "گل در مرحلهها", NumberAndTimeFormat.FormatThousands(goals)),
                 ("fb_ball", "شوت در مرحلهها", NumberAndTimeFormat.FormatThousands(shots)),
@@ -62,7 +62,7 @@ public static class FootballLevelProgress
         using var _ = Storage.BeginBatch();
         var level = attempt.Plan.Level;
         mamuriatHaa.DiscardMissions(level);
-        Storage.Set(HighestLevelKey, Math.Max(HighestLevel, level));
+        Storage.Set(HighestWonLevelKey, Math.Max(HighestWonLevel, level));
         Storage.Set(GetLevelStarsKey(level), Math.Max(GetStarCount(level), attempt.tedadStarDaryafSHode));
         Storage.Set(NewStarCountKey, attempt.tedadStarDaryafSHode);
         FootballWinStreak.OnLevelWon(level);
@@ -71,7 +71,7 @@ public static class FootballLevelProgress
         Add(TotalStarCountKey, attempt.tedadStarDaryafSHode);
         Add(GoalCountKey, attempt.tedadGoalZade);
         Add(ShotCountKey, attempt.ShotCount);
-        Storage.Set("winPercentMarhaleii_profile", HighestLevel / (HighestLevel + Storage.GetInt(LostLevelCountKey)));
+        Storage.Set("winPercentMarhaleii_profile", HighestWonLevel / (HighestWonLevel + Storage.GetInt(LostLevelCountKey)));
         Storage.Set("nerkhShootBeGoalMarhaleii_profile", Storage.GetInt(ShotCountKey) / Storage.GetInt(GoalCountKey));
         Player.HasUnsentChanges = true;
         Storage.TrySave();

@@ -40,7 +40,7 @@ public static class mamuriatHaa
     /// Returns the prefix for the storage keys of a level's missions. Won levels use a separate prefix, so that replaying one doesn't overwrite the missions of
     /// the next new level.
     /// </summary>
-    private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
+    private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestWonLevel ? "football_again_" : "";
 
     /// <summary>Reads the stored missions. For <c>GoalsInZone</c>, the stored value 23 means 2 goals in zone 3.</summary>
     private static Mission[] ReadMissions(string keyPrefix) =>

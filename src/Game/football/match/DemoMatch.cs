@@ -10,7 +10,7 @@ internal static class DemoMatch
             stadium, home, MatchSide.halet_tamrini_match(World.Current.GameplayRandom, home), hTamrini: true)
         { OnFinalCelebrationEnded = _ => End() };
         match.Begin();
-        match.RunCoroutine(AutoKicker.PlayDemoMatch(match.Shootout));
+        match.RunCoroutine(FootballAutoPlayer.PlayDemoMatch(match.Shootout));
         match.Shootout.Add(new FullScreenCover("Panel_tizer", Color.Transparent) { BackKeyAction = End }
             .WithChildren(FootballUi.CreateWideButton("btn_tizer_end", Skin.GreenButton, "حالا نوبت من!", End, 300).WithOffsetFromTopCentre(0, 212)));
 

@@ -25,7 +25,7 @@ internal sealed class MatchChat : Element
 
     public void ReactToShot(ShotResult shotResult, bool isOpponentShot)
     {
-        var (phraseNumber, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.GetChatEventName(shotResult, isOpponentShot), World.Current.EffectsRandom);
+        var (phraseNumber, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.GetShotEventName(shotResult, isOpponentShot), World.Current.EffectsRandom);
         if (phraseNumber != 0) World.Current.Tweens.CallAfter(seconds, () => show_payam("bg_payam_recive", phraseNumber, direction: -1), this);
     }
 

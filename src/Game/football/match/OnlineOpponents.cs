@@ -16,7 +16,8 @@ internal sealed class OnlineOpponents(group_mgr server)
 
     public bool halate_Online => nextOpponentIdsAndNames != null;
 
-    public string? OtherPlayerName => nextOpponentIdsAndNames == null ? null : PlayerTextFormatter.Sanitize(nextOpponentIdsAndNames[1], MaxOpponentNameLength);
+    public string? OtherPlayerName =>
+        nextOpponentIdsAndNames == null ? null : PlayerWrittenTextFormatter.Sanitize(nextOpponentIdsAndNames[1], MaxOpponentNameLength);
 
     public void start_Get_displayUsersForOnline()
     {
@@ -50,8 +51,8 @@ internal sealed class OnlineOpponents(group_mgr server)
         ]));
     }
 
-    private static string[] ParseOpponentRecord(ServerRecord record) =>
-        record.ReadNameOrId(0).Length > 0 && PlayerTextFormatter.Sanitize(record.ReadNameOrId(1)).Length > 0
+    private static string[] ParseOpponentRecord(ServerResponseRecord record) =>
+        record.ReadNameOrId(0).Length > 0 && PlayerWrittenTextFormatter.Sanitize(record.ReadNameOrId(1)).Length > 0
         ? [.. opponentStorageKeys.Select((_, field) => record.ReadNameOrId(field))]
         : throw new FormatException("the opponent's code or name is missing");
 

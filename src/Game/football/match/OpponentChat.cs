@@ -22,7 +22,7 @@ public static class OpponentChat
         ["karbar_this_goal_nashodan"] = (12, [(1, 2), (2, 1), (5, 1)]),
     };
 
-    public static string GetChatEventName(ShotResult shotResult, bool isOpponentShot) => (isOpponentShot ? "QV_" : "karbar_") + shotResult switch
+    public static string GetShotEventName(ShotResult shotResult, bool isOpponentShot) => (isOpponentShot ? "QV_" : "karbar_") + shotResult switch
     {
         ShotResult.Goal => "this_goal_shodan",
         ShotResult.KickerFell => "khordan_zamin",

@@ -11,12 +11,12 @@ internal static class FootballMenuItems
     public static void AddTo(MainPageController page)
     {
         // Calculate the badge only once. It rarely changes, and calculating it in every frame would take too long.
-        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
+        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.SpecialCountForExclamationMark : 0;
         page.Add(new MainPageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
             IsAvailable = static () => Player.HighestLevel >= WonLevelsNeededForStadiumIcon || FootballCareer.HasChosenTeam, GetBadgeCount = () => badgeCount,
         });
-        page.SettingsItems.AddButton("btn_football", Skin.GreenButton, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
+        page.SettingsControls.AddButton("btn_football", Skin.GreenButton, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
         page.CurrencyBar.Gems.MakeTappable(() => page.Windows.OpenIfNotOpen(CreateGemsInfoWindow(page)));
     }
 

@@ -13,7 +13,7 @@ internal sealed class FootballWinStreakBadge(MainPageController page) : Componen
     {
         FootballWinStreak.ResetIfBroken();
         yield return Wait.Seconds(0.5f);
-        if (Math.Max(Player.HighestLevel, FootballLevelProgress.HighestLevel) < FootballWinStreak.UnlockLevel) yield break;
+        if (Math.Max(Player.HighestLevel, FootballLevelProgress.HighestWonLevel) < FootballWinStreak.UnlockLevel) yield break;
         var streak = FootballWinStreak.numberEftekhar;
         var shoe = UiFactory.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 64);
         shoe.IsGrey = streak == 0;

@@ -10,7 +10,7 @@ public sealed class FootballPitch : Element
     private readonly Kicker kicker;
     private readonly FootballCardEffectsView effects;
     private readonly Element playersLayer = FootballUi.CreateLayoutArea("players");
-    private bool? isSmokeHidingRightGoalHalf;
+    private bool? smokeHidesRightGoalHalf;
     private bool isOurKick;
 
     public FootballPitch(ActiveCardEffects activeCardEffects, FootballTeam kickingTeam, FootballTeam defendingTeam) : base("zamin")
@@ -23,7 +23,7 @@ public sealed class FootballPitch : Element
         Ball = new BallView(activeCardEffects);
         effects = new FootballCardEffectsView(activeCardEffects, kicker, keeper, GrassLayer);
         this.WithChildren(ground, playersLayer.WithChildren(goal, ZonePicker, keeper, GrassLayer, Ball, kicker, effects));
-        Add(new FrameAction(() => ZonePicker.HideGoalHalf(activeCardEffects.Has(KickEffects.doodza_makan) ? isSmokeHidingRightGoalHalf : null)));
+        Add(new FrameAction(() => ZonePicker.HideGoalHalf(activeCardEffects.Has(KickEffects.doodza_makan) ? smokeHidesRightGoalHalf : null)));
     }
 
     internal GoalZonePicker ZonePicker { get; } = new();
@@ -42,8 +42,8 @@ public sealed class FootballPitch : Element
         Ball.SiblingIndex = GrassLayer.SiblingIndex + (Ball.SiblingIndex > GrassLayer.SiblingIndex ? 1 : 0);
         Ball.DropOntoPenaltySpot();
         // Smoke hides half of the goal when the player kicks. When the player defends, it hides only the kicker, so that the whole goal stays selectable.
-        isSmokeHidingRightGoalHalf = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
-        effects.Prepare(defendingTeam, isSmokeHidingRightGoalHalf switch { true => (510, 590), false => (210, 590), null => (290, 900) });
+        smokeHidesRightGoalHalf = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
+        effects.Prepare(defendingTeam, smokeHidesRightGoalHalf switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }
 
     /// <summary>Animates a kick. Ends as soon as the result of the kick is visible, while the ball and the goalkeeper are still moving.</summary>

@@ -29,8 +29,8 @@ internal sealed class ShootoutScreen : Element
                 .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), goalkeeperButton, clock, CardButtonLayer, HudLayer, PitchMessages),
             goalkeeperGloveCursor);
         Add(Audio.CreateSoundComponent("crowd_loop", SoundLevel.Soft, loop: true));
-        ActiveCardEffects.TrickBlocked.Add(() => ShowShieldCardMessage("fb_option_shield", "سپر حقه را برگرداند!"));
-        ActiveCardEffects.ShieldBroken.Add(() => ShowShieldCardMessage("fb_option_anti_shield", "سپر شکست!"));
+        ActiveCardEffects.TrickBlocked.Add(() => ShowShieldMessage("fb_option_shield", "سپر حقه را برگرداند!"));
+        ActiveCardEffects.ShieldBroken.Add(() => ShowShieldMessage("fb_option_anti_shield", "سپر شکست!"));
         World.Current.SoundPlayer.StopMusic();
     }
 
@@ -169,7 +169,7 @@ internal sealed class ShootoutScreen : Element
     private string CreateGoalZonePrompt() =>
         !playWithEnemy ? "کجا شوت میزنی؟" : ActiveCardEffects.Has(KickEffects.ghoflGoaler) ? "گلرت یخ زده!" : "کجا شیرجه میزنی؟";
 
-    private void ShowShieldCardMessage(string spriteName, string text)
+    private void ShowShieldMessage(string spriteName, string text)
     {
         PitchMessages.ShowSmallMessage("panel_separ", spriteName, text, 2);
         Audio.Play("block_destroy");

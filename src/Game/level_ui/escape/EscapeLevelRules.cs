@@ -18,7 +18,7 @@ public static class EscapeLevelRules
     public const int WinsToUnlockNextEscape = 3;
 
     /// <summary>Escape levels become available once the player has won this normal level.</summary>
-    private const int LevelUnlockingEscape = 15;
+    private const int EscapeUnlockLevel = 15;
 
     private static readonly EscapeLevelTimeLimits[] levelTimeLimits =
         [new(100, 18), new(90, 15), new(100, 18), new(90, 17), new(100, 18), new(90, 15), new(110, 23), new(90, 17), new(100, 18)];
@@ -28,7 +28,7 @@ public static class EscapeLevelRules
     public static EscapeLevelTimeLimits GetTimeLimits(int level) => levelTimeLimits[level - FirstEscapeLevelNumber];
 
     public static bool IsEscapeOffered(int highestLevel, int winsSinceEscape, int lastEscapeDay, int today) =>
-        highestLevel >= LevelUnlockingEscape && (winsSinceEscape >= WinsToUnlockNextEscape || lastEscapeDay != today);
+        highestLevel >= EscapeUnlockLevel && (winsSinceEscape >= WinsToUnlockNextEscape || lastEscapeDay != today);
 
     public static int PickRandomLevel(RandomStream random, int previousLevel) =>
         random.PickItem([.. Enumerable.Range(FirstEscapeLevelNumber, levelTimeLimits.Length).Where(level => level != previousLevel)]);

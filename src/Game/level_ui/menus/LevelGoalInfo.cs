@@ -6,14 +6,14 @@ namespace Tarnvik.LevelUi;
 /// <summary>Describes the goals of a level. Only uses the level's data, because the goals are also shown before the boards exist.</summary>
 internal static class LevelGoalInfo
 {
-    private const int WholeBoardCount = int.MaxValue;
+    private const int CountForWholeBoard = int.MaxValue;
 
     /// <summary>Returns the goals in the order in which they appear above the board. The amount is empty if a goal concerns the whole board.</summary>
     public static IEnumerable<(TargetCounter Goal, string Amount)> GetGoalsWithAmounts(LevelData level) => level.GetTargetContainersForUI()
         .Select(goal => (Goal: goal, Count: GetRequiredCount(level, goal)))
         .Where(static candidate => candidate.Count > 0)
         .OrderBy(static candidate => candidate.Count)
-        .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardCount ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
+        .Select(static candidate => (candidate.Goal, candidate.Count == CountForWholeBoard ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Returns the icon of a goal. If the goal is to remove blocks with several layers, the icon shows the thickest block in the level.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
@@ -28,7 +28,7 @@ internal static class LevelGoalInfo
 
     private static int GetRequiredCount(LevelData level, TargetCounter goal) => goal switch
     {
-        { collectingAction: CollectingTypes.Spread } => WholeBoardCount,
+        { collectingAction: CollectingTypes.Spread } => CountForWholeBoard,
         { MechanicGoal: not null } or { targetLevel.setCount: SetCount.Manually } => goal.count,
         _ => CountBlocksOnBoards(level, goal.targetTemplate),
     };

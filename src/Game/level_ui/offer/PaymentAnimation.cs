@@ -10,7 +10,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
     /// <summary>If the payment animation doesn't end on time, the level waits at most this much longer before it continues.</summary>
-    private const float MaxExtraLevelPauseSeconds = 0.15f;
+    private const float MaxAdditionalPauseSeconds = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();
 
@@ -45,7 +45,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     }
 
     private bool ShouldPauseLevel(LevelManager? manager) =>
-        attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxExtraLevelPauseSeconds;
+        attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxAdditionalPauseSeconds;
 
     public void Update()
     {

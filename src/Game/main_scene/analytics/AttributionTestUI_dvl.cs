@@ -10,7 +10,7 @@ public static class AttributionTestUI_dvl
     public static void AddButtonToSettings(MainPageController page)
     {
         if (!AnalyticsSettings.Current.TestScreen) return;
-        page.SettingsItems.AddButton("btn_attribution_test", Skin.GreyButton, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));
+        page.SettingsControls.AddButton("btn_attribution_test", Skin.GreyButton, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));
     }
 
     private static Window Build()

@@ -35,16 +35,16 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
 
     protected override void OnStart() => RunCoroutine(move_toEnd());
 
-    protected override void OnEnabled() => Window.AnyOpenedOrClosed.Add(MoveBehindOpeningWindow);
+    protected override void OnEnabled() => Window.AnyOpenedOrClosed.Add(MoveBehindWindowIfOpening);
 
     protected override void OnDisabled()
     {
-        Window.AnyOpenedOrClosed.Remove(MoveBehindOpeningWindow);
+        Window.AnyOpenedOrClosed.Remove(MoveBehindWindowIfOpening);
         Object.Destroy();
     }
 
     /// <summary>If a window opens during the flight, moves the flying icon behind that window, because the window covers the counter, too.</summary>
-    private void MoveBehindOpeningWindow(bool isOpening)
+    private void MoveBehindWindowIfOpening(bool isOpening)
     {
         if (isOpening) ((Canvas)Object).HasOwnDrawOrder = false;
     }

@@ -10,7 +10,7 @@ public static class FreeRewardsWindow
     private const float RowHeight = 124, Gap = 8;
 
     public static void AddButtonToSettings(MainPageController page, params FreeReward[] rewards) =>
-        page.SettingsItems.AddButton("btn_free_rewards", Skin.OrangeButton, "gift", "جایزهٔ رایگان", () => show_panel_free_rewards(page, rewards));
+        page.SettingsControls.AddButton("btn_free_rewards", Skin.OrangeButton, "gift", "جایزهٔ رایگان", () => show_panel_free_rewards(page, rewards));
 
     private static void show_panel_free_rewards(MainPageController page, FreeReward[] rewards)
     {

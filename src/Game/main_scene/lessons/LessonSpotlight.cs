@@ -44,7 +44,7 @@ internal sealed class LessonSpotlight : Canvas
             .WithChildren(UiFactory.CreateIcon(speakerSpriteName, 190).At(530, 60),
                 UiFactory.CreateWrappedLabel(text, TextStyles.BodyText, 410, 140).At(230, 84));
         bubble.IsTouchable = false;
-        if (pausesGame) overlay.ComponentContainer.Add(new TimeFreeze("lesson"));
+        if (pausesGame) overlay.ComponentsStoppedOnClose.Add(new TimeFreeze("lesson"));
         overlay.Add(new FrameAction(() =>
         {
             if (!control.IsActiveInHierarchy) return;
@@ -53,7 +53,7 @@ internal sealed class LessonSpotlight : Canvas
             else MoveHandTo(hand, overlay.FromScreen(pointedPart.ScreenCentre));
             bubble.WithOffsetFromTopCentre(0, area.MidY > overlay.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
-        overlay.ComponentContainer.Add(new LessonCloser(this, control));
+        overlay.ComponentsStoppedOnClose.Add(new LessonCloser(this, control));
         Add(overlay.WithChildren(bubble, hand));
         overlay.Animate(FadeSeconds, progress => overlay.Alpha = progress).UseRealTime();
         Audio.Play("notice");
@@ -114,16 +114,16 @@ internal sealed class LessonSpotlight : Canvas
         {
             this.highlightedControl = highlightedControl;
             Anchor = Anchor.StretchToAppWindow;
-            Add(ComponentContainer);
+            Add(ComponentsStoppedOnClose);
         }
 
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
-        public SceneObject ComponentContainer { get; } = new("manners");
+        public SceneObject ComponentsStoppedOnClose { get; } = new("manners");
 
         /// <summary>Fades the lesson out instead of removing it at once. Otherwise, the page would briefly flash if a window opens at the same time.</summary>
         public void FadeOutAndDestroy()
         {
-            ComponentContainer.Destroy();
+            ComponentsStoppedOnClose.Destroy();
             BackKeyAction = null;
             BlocksTouches = IsTouchable = false;
             this.CancelTweens();

@@ -23,7 +23,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
 
         public bool Matches(Element element) => element.IsActiveInHierarchy
             && (element is MainPageIcon icon
-                ? icon.ColumnPosition == Icon
+                ? icon.Slot == Icon
                 : ControlPath != null && $"{element}".EndsWith($"/{ControlPath}", StringComparison.Ordinal));
     }
 
@@ -167,7 +167,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     private void PointAtControl(string name, LessonTarget target)
     {
         if (FindControl(target) is not { } control) return;
-        Action? onClosed = control is MainPageIcon { ColumnPosition: IconSlot.Inbox } inboxIcon ? () => close_Amoozesh_inbox(inboxIcon) : null;
+        Action? onClosed = control is MainPageIcon { Slot: IconSlot.Inbox } inboxIcon ? () => close_Amoozesh_inbox(inboxIcon) : null;
         spotlight.Show($"Panel_Amoozesh_{name}", control, target.Text, "mascot_encourage_08", pausesGame: false, onClosed);
     }
 

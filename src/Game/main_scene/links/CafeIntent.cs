@@ -22,7 +22,7 @@ public static class CafeIntent
         foreach (var linkButton in linkButtons.Where(static linkButton => linkButton.Address.Length > 0))
         {
             Action openLink = linkButton.Name == RatingButtonName ? static () => RatingPrompt.Like() : () => WebLinks.Open(linkButton.Address);
-            page.SettingsItems.AddButton(linkButton.Name, linkButton.Style, linkButton.Icon, linkButton.Text, openLink);
+            page.SettingsControls.AddButton(linkButton.Name, linkButton.Style, linkButton.Icon, linkButton.Text, openLink);
         }
     }
 }

@@ -11,7 +11,7 @@ public sealed class LoadableListView : Element
     private const float SpinnerDelaySeconds = 0.2f, FadeSeconds = 0.18f;
 
     /// <summary>If the rows arrive within this time, they appear without a fade, because the player hasn't noticed yet that the list was empty.</summary>
-    private const float MinWaitSecondsForRowFade = 0.05f;
+    private const float MaxLoadingSecondsWithoutFade = 0.05f;
 
     private readonly Element waitingView, emptyNotice, failureNotice;
     private readonly Label emptyListLabel;
@@ -51,7 +51,7 @@ public sealed class LoadableListView : Element
 
     /// <summary>Requests the list from the server. Visible rows stay until new ones arrive or the request fails.</summary>
     /// <param name="createRows">Creates the rows from the response. A <see cref="FormatException"/> counts as a failed request.</param>
-    public void LoadRows(group_mgr server, ServerRequest request, Func<ServerRecord[], IEnumerable<ListRow>> createRows)
+    public void LoadRows(group_mgr server, ServerRequest request, Func<ServerResponseRecord[], IEnumerable<ListRow>> createRows)
     {
         if (request.IsSentOncePerScene && server.IsListLoaded(request.Endpoint) && State is ListState.Rows or ListState.Empty) return;
         void Again() => LoadRows(server, request, createRows);
@@ -71,7 +71,7 @@ public sealed class LoadableListView : Element
     }
 
     /// <summary>Requests the list from the server and creates one row for each record. A record that can't be read is skipped and logged.</summary>
-    public void LoadRows(group_mgr server, ServerRequest request, Func<ServerRecord, ListRow> createRow) =>
+    public void LoadRows(group_mgr server, ServerRequest request, Func<ServerResponseRecord, ListRow> createRow) =>
         LoadRows(server, request, records => records.ParseValidRecords(createRow));
 
     // ---- for callers that send the requests themselves
@@ -81,7 +81,7 @@ public sealed class LoadableListView : Element
         // The window with this list may have been closed before the response arrived.
         if (IsDestroyed) return;
         Rows.ReplaceRows(rows);
-        if (State == ListState.Waiting && World.Current.Clock.RealTime > loadingStartTime + MinWaitSecondsForRowFade) FadeIn(Rows);
+        if (State == ListState.Waiting && World.Current.Clock.RealTime > loadingStartTime + MaxLoadingSecondsWithoutFade) FadeIn(Rows);
         SetState(rows.Count > 0 ? ListState.Rows : ListState.Empty);
     }
 

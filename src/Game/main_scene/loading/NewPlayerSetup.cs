@@ -13,7 +13,7 @@ public static class NewPlayerSetup
     /// <summary>The invite code of every new player. It is replaced by a personal code when the player registers or decides to stay a guest.</summary>
     internal const string DefaultInviteCode = "314159";
 
-    private static readonly (string Key, int Value)[] initialStoredNumbers =
+    private static readonly (string Key, int Value)[] initialIntValues =
     [
         (group_mgr.SentLevelKey, 0), (group_mgr.SentCupKey, 0), (group_mgr.PlayerCupRankKey, 0),
         (GameProperties_set.MinVersionKey, 1000), (GameProperties_set.LevelCountKey, 600), (GameProperties_set.GroupBattleStatusKey, 0),
@@ -22,7 +22,7 @@ public static class NewPlayerSetup
         ("ProductIndex", -1), ("Ekhtelaf_tekrarAnjamSHode", 0), ("counter_daste", 0),
     ];
 
-    private static readonly (string Key, string Value)[] initialStoredTexts =
+    private static readonly (string Key, string Value)[] initialStringValues =
     [
         // An empty address means that there is no server. The game can be played without one.
         (ServerAddress.ServerUrlKey, ""),
@@ -49,8 +49,8 @@ public static class NewPlayerSetup
         // Read the device ID before storing anything. If reading its file fails, the player must still count as new.
         var deviceId = World.Current.DeviceId;
         using var _ = Storage.BeginBatch();
-        foreach (var (key, value) in initialStoredNumbers) Storage.Set(key, value);
-        foreach (var (key, value) in initialStoredTexts) Storage.Set(key, value);
+        foreach (var (key, value) in initialIntValues) Storage.Set(key, value);
+        foreach (var (key, value) in initialStringValues) Storage.Set(key, value);
         Player.FootballWinStreak = 0;
         Player.HasUnsentChanges = true;
         ReceivedHeartSlots.Clear();

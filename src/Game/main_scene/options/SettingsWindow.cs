@@ -28,12 +28,12 @@ public static class SettingsWindow
             Size = (RowWidth, Element.AutoSize), ChildSpacing = 12,
             Children =
             [
-                CreateSwitchPanel(page.SettingsItems),
+                CreateSwitchPanel(page.SettingsControls),
                 CreateRow("name", registerButton, nameLabel, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }),
                 CreateRow("invite", copyButton, inviteCodeLabel, new Label("کد دعوت", TextStyles.SecondaryText) { Anchor = Anchor.Right, Offset = (-24, -1) }),
                 new Grid("buttons")
                 {
-                    ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, IsRightToLeft = true, Children = [.. page.SettingsItems.CreatedButtons]
+                    ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, IsRightToLeft = true, Children = [.. page.SettingsControls.CreatedButtons]
                 },
                 new Label("txt_town", "بازیکنهای دیگر ساختگیاند و در همین رایانه زندگی میکنند.", TextStyles.TextOnViolet with { FontSize = 22 })
                 {
@@ -57,7 +57,7 @@ public static class SettingsWindow
         return window;
     }
 
-    private static Image CreateSwitchPanel(SettingsWindowItems settingsItems)
+    private static Image CreateSwitchPanel(SettingsWindowControls settingsItems)
     {
         var rows = PauseMenu.AddSoundAndVibrationRows(
             new Column("rows") { Size = (RowWidth - 28, Element.AutoSize), ChildSpacing = 8, StretchesChildren = true })

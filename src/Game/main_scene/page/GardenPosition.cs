@@ -9,12 +9,12 @@ public readonly record struct GardenPosition(Anchor Anchor, Point Offset)
         Strip = CreateFixedToTopEdge(356, 212);
 
     // The positions of elements around the start button. They move with the background image, which is scaled to the height of the app window.
-    public static readonly GardenPosition StartButton = CreateScaledWithBackground(360, 712), Streak = CreateScaledWithBackground(232, 596),
-        Chapter = CreateScaledWithBackground(360, 796);
-    public static readonly GardenPosition LevelChest = CreateScaledWithBackground(176, 1012), StarChest = CreateScaledWithBackground(544, 1012),
-        Path = CreateScaledWithBackground(360, 1040);
+    public static readonly GardenPosition StartButton = CreateFixedToBackground(360, 712), Streak = CreateFixedToBackground(232, 596),
+        Chapter = CreateFixedToBackground(360, 796);
+    public static readonly GardenPosition LevelChest = CreateFixedToBackground(176, 1012), StarChest = CreateFixedToBackground(544, 1012),
+        Path = CreateFixedToBackground(360, 1040);
 
     private static GardenPosition CreateFixedToTopEdge(float x, float y) => new(Anchor.Top, (x - 360, y));
 
-    private static GardenPosition CreateScaledWithBackground(float x, float y) => new(Anchor.At(0.5f, y / 1280), (x - 360, 0));
+    private static GardenPosition CreateFixedToBackground(float x, float y) => new(Anchor.At(0.5f, y / 1280), (x - 360, 0));
 }

@@ -18,7 +18,7 @@ internal sealed class IconColumn : Element
     public void InsertIcon(MainPageIcon icon)
     {
         icon.Active = false;
-        icons.Insert(icons.Count(other => other.ColumnPosition <= icon.ColumnPosition), icon);
+        icons.Insert(icons.Count(other => other.Slot <= icon.Slot), icon);
         Add(icon);
     }
 

@@ -9,7 +9,7 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class MainPageController : Component, IUpdate
 {
-    private readonly SceneObject componentContainer = new("Features");
+    private readonly SceneObject featureComponents = new("Features");
     private readonly IconColumn rightIconColumn = new("column_own", isOnRight: true), leftIconColumn = new("column_shared", isOnRight: false);
     private bool wasHomeViewFullyVisible = true;
 
@@ -27,7 +27,7 @@ public sealed class MainPageController : Component, IUpdate
         CurrencyBar = new CurrencyBar(Navigation.inc_heart, () => TabSwitcher.PressTab(MainTab.Shop));
         Rewards = new PendingRewards(CurrencyBar, Windows);
         PlayerDataSync = new OptionGen(this);
-        LevelResultSequence = new LevelResultSequence
+        LevelResultPresenter = new LevelResultPresenter
         {
             CanStartShowingResults = () => !Windows.HasPriorityWindowOpenOrQueued && !Garden.IsChangingLandscape
                 && !Rewards.IsAnimating
@@ -36,14 +36,14 @@ public sealed class MainPageController : Component, IUpdate
         // Components start in this order. SceneLoader corrects invalid progress, so it must start before the first refresh sends the progress to the server,
         // and before features read it.
         root.Add(new SceneObject("Total") { Components = [SceneLoader, server, PlayerDataSync, new total_script(PlayerDataSync)] });
-        root.Add(new SceneObject("Hub") { Components = [this, Navigation, Sounds, Rewards, LevelResultSequence, new InterfaceSounds()] });
+        root.Add(new SceneObject("Hub") { Components = [this, Navigation, Sounds, Rewards, LevelResultPresenter, new InterfaceSounds()] });
         root.Add(new Canvas("Canvas_main") { Children = [Garden, TabSwitcher, TabSwitcher.TabBar, CurrencyBar, Rewards.BurstLayer] });
         root.Add(Windows);
         root.Add(SceneLoader.Panel_relodScene);
-        root.Add(componentContainer);
+        root.Add(featureComponents);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
-        Windows.CanOpenQueuedWindows = () => IsHomeViewIdle && !LevelResultSequence.AreResultsPending;
-        Windows.CanOpenPriorityWindows = () => IsHomeViewIdle && !LevelResultSequence.HasStartedShowingResults;
+        Windows.CanOpenQueuedWindows = () => IsHomeViewIdle && !LevelResultPresenter.AreResultsPending;
+        Windows.CanOpenPriorityWindows = () => IsHomeViewIdle && !LevelResultPresenter.HasStartedShowingResults;
     }
 
     /// <summary>
@@ -74,16 +74,16 @@ public sealed class MainPageController : Component, IUpdate
 
     public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsQueuedByPreviousScene = true };
 
-    public LevelResultSequence LevelResultSequence { get; }
+    public LevelResultPresenter LevelResultPresenter { get; }
 
-    public SettingsWindowItems SettingsItems { get; } = new();
+    public SettingsWindowControls SettingsControls { get; } = new();
 
     /// <summary>The view of the home tab. It is 720 units wide and as high as the app window.</summary>
     public Element main_form { get; }
 
     public MainPageIcon Add(MainPageIcon icon)
     {
-        (icon.ColumnPosition < IconSlot.Tournament ? rightIconColumn : leftIconColumn).InsertIcon(icon);
+        (icon.Slot < IconSlot.Tournament ? rightIconColumn : leftIconColumn).InsertIcon(icon);
         return icon;
     }
 
@@ -99,7 +99,7 @@ public sealed class MainPageController : Component, IUpdate
     /// </summary>
     public T Add<T>(T component) where T : Component
     {
-        componentContainer.Add(new SceneObject(typeof(T).Name) { Components = [component] });
+        featureComponents.Add(new SceneObject(typeof(T).Name) { Components = [component] });
         return component;
     }
 

@@ -25,7 +25,7 @@ public sealed class MainPageIcon : Button
     public MainPageIcon(string name, IconSlot slot, string spriteName, string caption, Action openFeature)
         : base(name, slot is >= IconSlot.Tournament and <= IconSlot.MakersCup ? "icon_button_event" : "icon_button")
     {
-        ColumnPosition = slot;
+        Slot = slot;
         Size = (96, 100);
         IconImage = new Image("picture", spriteName) { Size = (78, 78), Offset = (0, -5), KeepsAspectRatio = true };
         captionLabel = new Label("caption", caption, captionStyle) { Size = (96, 30), Offset = (0, -1), MinFontSize = 15 };
@@ -40,7 +40,7 @@ public sealed class MainPageIcon : Button
         OnClicked.Add(openFeature);
     }
 
-    public IconSlot ColumnPosition { get; }
+    public IconSlot Slot { get; }
     public Image IconImage { get; }
 
     public string Caption

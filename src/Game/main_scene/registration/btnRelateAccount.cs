@@ -19,8 +19,8 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 
     public bool onCompleteRegistration(string enteredText)
     {
-        if (!ServerRecord.HasLetterOrDigit(enteredText)) return false;
-        var name = ServerRecord.ReplaceReservedCharacters(enteredText.Trim());
+        if (!ServerResponseRecord.HasLetterOrDigit(enteredText)) return false;
+        var name = ServerResponseRecord.ReplaceReservedCharacters(enteredText.Trim());
         // Make sure that the player has an ID. An existing ID is kept, even if it differs from the device's ID.
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         Storage.Set(NewPlayerSetup.PlayerNameKey, name);

@@ -12,8 +12,8 @@ public sealed class ReminderDisplay(MainPageController page) : Component
     public static void AddTo(MainPageController page)
     {
         page.Add(new ReminderDisplay(page));
-        page.SettingsItems.AddSwitch(CreateReminderSwitch);
-        if (BellSettings.Current.TestButton) page.SettingsItems.AddButton("btn_notify_test", Skin.GreyButton, "bell", "تست یادآوری", show_notify_qev);
+        page.SettingsControls.AddSwitch(CreateReminderSwitch);
+        if (BellSettings.Current.TestButton) page.SettingsControls.AddButton("btn_notify_test", Skin.GreyButton, "bell", "تست یادآوری", show_notify_qev);
     }
 
     protected override void OnStart()
@@ -29,7 +29,7 @@ public sealed class ReminderDisplay(MainPageController page) : Component
         while (true)
         {
             yield return Wait.Seconds(2);
-            if (!page.IsHomeViewFullyVisible || page.LevelResultSequence.AreResultsPending || Reminders.TakeDueReminder() is not { } dueReminder) continue;
+            if (!page.IsHomeViewFullyVisible || page.LevelResultPresenter.AreResultsPending || Reminders.TakeDueReminder() is not { } dueReminder) continue;
             Audio.Play("notification");
             Toast.Show("panel_reminder", dueReminder.Title, dueReminder.Message, ReminderDisplaySeconds);
             yield return Wait.Seconds(ReminderDisplaySeconds);

@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>The pile of coins in the window of a special offer. After a purchase, coins fly from it to the counter.</summary>
 internal sealed class OfferCoinPile : Component
 {
-    private const int BalanceAnimationStepCount = 190;
+    private const int CounterAnimationStepCount = 190;
 
     private static readonly (int MinCoins, string SpriteName)[] pileSpritesByMinCoins =
     [
@@ -27,7 +27,7 @@ internal sealed class OfferCoinPile : Component
     /// <summary>Animates bought coins that fly to the counter, which then counts up. The player's balance already includes these coins.</summary>
     public void kharid_shop_coin_packOffer(BalanceLabelUpdater balance, int amount)
     {
-        balance.CountUp(amount, delaySeconds: 1, BalanceAnimationStepCount, stepSeconds: 0.1f);
+        balance.CountUp(amount, delaySeconds: 1, CounterAnimationStepCount, stepSeconds: 0.1f);
         foreach (var coinEmitter in flyingCoinEmitters.Take(GetPileSize(amount))) coinEmitter.tolidCoin();
     }
 

@@ -30,7 +30,7 @@ public sealed record SaleOffer(
 
     /// <summary>Reads an offer from the server's record. Returns null if the record says that there is no offer.</summary>
     /// <exception cref="FormatException">The record is too short, or contains text where a number is expected.</exception>
-    public static SaleOffer? ParseRecord(ServerRecord record)
+    public static SaleOffer? ParseRecord(ServerResponseRecord record)
     {
         if (record.FieldCount < MinFieldsInServerRecord) throw new FormatException($"it has {record.FieldCount} fields instead of {MinFieldsInServerRecord}");
         if (record.ReadInt(6) == NoProductIndex) return null;

@@ -30,7 +30,7 @@ public sealed class sale_mgr : Component
             IsAvailable = () => HasServerOffer || localSaleTimer.IsRunning,
             GetCountdownSeconds = () => (HasServerOffer ? serverOfferTimer : localSaleTimer) is { IsRunning: true } running ? running.SecondsLeft : null,
         });
-        if (SaleSettings.Current.LocalSale) page.SettingsItems.AddButton("btn_sale", Skin.RedButton, "sale_tag", "حراج", StartLocalSale);
+        if (SaleSettings.Current.LocalSale) page.SettingsControls.AddButton("btn_sale", Skin.RedButton, "sale_tag", "حراج", StartLocalSale);
     }
 
     private bool HasServerOffer => hasUntimedOffer || serverOfferTimer.IsRunning;
@@ -49,7 +49,7 @@ public sealed class sale_mgr : Component
     /// <summary>
     /// Replaces the current offer with the one in the server's record. If the record is invalid or has no visible offer, the current offer stays.
     /// </summary>
-    public void insatiate_Panel_offer(ServerRecord record)
+    public void insatiate_Panel_offer(ServerResponseRecord record)
     {
         if (TryReadOffer(record) is not { IsShown: true } offer) return;
         serverOffer = offer;
@@ -60,7 +60,7 @@ public sealed class sale_mgr : Component
         if (serverOfferTimer.IsRunning && !wasOfferAnnounced.Value) page.Windows.EnqueueWindow(CreateAnnouncementWindow);
     }
 
-    private static SaleOffer? TryReadOffer(ServerRecord record)
+    private static SaleOffer? TryReadOffer(ServerResponseRecord record)
     {
         try
         {
@@ -81,7 +81,7 @@ public sealed class sale_mgr : Component
         (string, object)[] playerStatus = [("rank_Tur_Star_curr", tournamentRank()), ("percent_Chalesh_progres_curr", challengePercent())];
         page.ServerClient.SendRequest(new(Endpoints.displayUserPackAndStatus, playerStatus)
         {
-            HidesErrorMessage = true, ResponseReceived = response => Array.ForEach(ServerRecord.SplitRecords(response, '~'), insatiate_Panel_offer),
+            HidesErrorMessage = true, ResponseReceived = response => Array.ForEach(ServerResponseRecord.SplitRecords(response, '~'), insatiate_Panel_offer),
         });
     }
 
@@ -106,7 +106,8 @@ public sealed class sale_mgr : Component
 
     private void OpenLocalOffer()
     {
-        if (SaleOffer.ParseRecord(new ServerRecord(SaleSettings.Current.LocalOffer, 0)) is { } localOffer) page.Windows.Open(Build(localOffer, localSaleTimer));
+        if (SaleOffer.ParseRecord(new ServerResponseRecord(SaleSettings.Current.LocalOffer, 0)) is { } localOffer)
+            page.Windows.Open(Build(localOffer, localSaleTimer));
     }
 
     private Window Build(SaleOffer offer, saleTimer timer)

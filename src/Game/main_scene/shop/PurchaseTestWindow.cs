@@ -6,7 +6,7 @@ internal static class PurchaseTestWindow
     public static void AddButtonToSettings(MainPageController page, InAppQev purchaseHandler)
     {
         if (!ShopSettings.Current.TestScreen) return;
-        page.SettingsItems.AddButton("btn_store_test", Skin.GreyButton, "shop", "تست خرید", () => page.Windows.Open(Build(purchaseHandler)));
+        page.SettingsControls.AddButton("btn_store_test", Skin.GreyButton, "shop", "تست خرید", () => page.Windows.Open(Build(purchaseHandler)));
     }
 
     private static Window Build(InAppQev purchaseHandler)

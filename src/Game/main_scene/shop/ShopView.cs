@@ -17,7 +17,7 @@ public sealed class ShopView : Element
     private static readonly int[][] productIndicesByRow = [[9], [6], [0, 1, 2], [3, 4, 5], [7], [8], [10], [11]];
 
     /// <summary>The number of steps in which the coin counter counts up after a purchase. Products with more coins use more steps.</summary>
-    private static readonly int[] coinCounterStepsByProduct = [65, 70, 105, 135, 155, 190];
+    private static readonly int[] counterAnimationStepsByProduct = [65, 70, 105, 135, 155, 190];
 
     /// <summary>The sprite sheets to load before the shop opens, because the images of the products are large.</summary>
     public static readonly string[] RequiredSpriteSheets = [.. Products.All.Select(static product => product.SpriteName).Distinct(), "booster_extra_moves"];
@@ -73,7 +73,8 @@ public sealed class ShopView : Element
     {
         if (!IsActiveInHierarchy) return;
         var product = Products.All[index];
-        coinLabelUpdater.CountUp(product.Coins, delaySeconds: 1, coinCounterStepsByProduct[index % coinCounterStepsByProduct.Length], stepSeconds: 0.1f);
+        coinLabelUpdater.CountUp(
+            product.Coins, delaySeconds: 1, counterAnimationStepsByProduct[index % counterAnimationStepsByProduct.Length], stepSeconds: 0.1f);
         foreach (var coinEmitter in flyingCoinEmitters[index]) coinEmitter.tolidCoin();
         if (product.IsPack) Add(CreateBoosterBanner(product));
     }
@@ -163,7 +164,7 @@ public sealed class ShopView : Element
     private Element CreateProductImage(int index, Product product, Point position, float size)
     {
         var productImage = new Image("goods", product.SpriteName) { Size = (size, size) };
-        flyingCoinEmitters[index] = new tolid_delkhah_coin[index % coinCounterStepsByProduct.Length + 1];
+        flyingCoinEmitters[index] = new tolid_delkhah_coin[index % counterAnimationStepsByProduct.Length + 1];
         for (var i = 0; i < flyingCoinEmitters[index].Length; i++)
         {
             // Spread the starting points over the product's image, so that the coins fly side by side.

@@ -33,7 +33,7 @@ public static class ServerConnectionNotices
         var isWindowQueued = false;
         page.ServerClient.ConnectionFailed.Add(() =>
         {
-            if (!page.LevelResultSequence.AreResultsPending || !page.IsHomeViewFullyVisible) ShowNoNetworkWindow(page);
+            if (!page.LevelResultPresenter.AreResultsPending || !page.IsHomeViewFullyVisible) ShowNoNetworkWindow(page);
             // Several requests can fail while the results of won levels are shown. Queue only one window for all of them.
             else if (!isWindowQueued)
             {

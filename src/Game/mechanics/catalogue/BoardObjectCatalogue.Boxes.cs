@@ -8,7 +8,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>Functions that define the objects that the player breaks or empties hit by hit, such as a vase or a cupboard.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> boxObjectFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> breakableDefinitionFactories = new()
     {
         ["nougat"] = static spriteSet => new()
         {
@@ -114,7 +114,7 @@ internal static partial class BoardObjectCatalogue
     };
 
     /// <summary>Functions that define the shelves. A shelf has one item in each cell, and the player collects the items one by one.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> shelfObjectFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> shelfDefinitionFactories = new()
     {
         ["conveyor"] = static spriteSet => new()
         {

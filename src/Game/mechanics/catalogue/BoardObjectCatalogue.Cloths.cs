@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>Functions that define the cloths and roller blinds that cover a part of the board.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> coveringObjectFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> coverDefinitionFactories = new()
     {
         ["strawblind"] = static spriteSet => new()
         {

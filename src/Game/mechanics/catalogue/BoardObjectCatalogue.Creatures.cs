@@ -9,7 +9,7 @@ internal static partial class BoardObjectCatalogue
     private const string NightingaleGoalId = "tarnvik.nightingales";
 
     /// <summary>Functions that define the animals that the player frees, feeds or brings down to an exit of the board.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> creatureObjectFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> creatureDefinitionFactories = new()
     {
         ["bird"] = static spriteSet => new()
         {

@@ -16,8 +16,8 @@ internal static partial class BoardObjectCatalogue
             collectionSprites = [spriteSet["content_0"], BoardObjectSprites.GetSpriteByFullName("kites_content_1")],
         },
         ["blush"] = static spriteSet => GetDefaultSkin("vase") with { name = spriteSet.ObjectName, tint = new Color(1, 0.82f, 0.9f) },
-        ["chintzpatch"] = static spriteSet => CreatePatchworkCoverSkin(spriteSet, "cover_1"),
-        ["brocadepatch"] = static spriteSet => CreatePatchworkCoverSkin(spriteSet, "cover_2"),
+        ["chintzpatch"] = static spriteSet => CreatePatchPerCellSkin(spriteSet, "cover_1"),
+        ["brocadepatch"] = static spriteSet => CreatePatchPerCellSkin(spriteSet, "cover_2"),
         ["cushion"] = static spriteSet => GetDefaultSkin("cover_3") with
         {
             name = spriteSet.ObjectName,
@@ -76,7 +76,7 @@ internal static partial class BoardObjectCatalogue
     /// <summary>
     /// Creates a skin that shows each covered cell as a separate patch. With the cover's default skin, all cells together look like one cloth.
     /// </summary>
-    private static MechanicSkin CreatePatchworkCoverSkin(BoardObjectSprites spriteSet, string coverName) =>
+    private static MechanicSkin CreatePatchPerCellSkin(BoardObjectSprites spriteSet, string coverName) =>
         GetDefaultSkin(coverName) with { name = spriteSet.ObjectName, paintedCoverStages = [] };
 
     private static MechanicSkin CreateQuiltSkin(BoardObjectSprites spriteSet, Sprite[] tiles) => spriteSet.CreateSkin(Petal, "icon") with

@@ -8,7 +8,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>For each puzzle object, a function that creates its definition. Most of these objects need the right colour, order or timing of hits.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleObjectFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleDefinitionFactories = new()
     {
         ["carousel"] = static spriteSet => new()
         {

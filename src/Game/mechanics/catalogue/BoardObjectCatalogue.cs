@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] ObjectFactoryGroups => [
-        boxObjectFactories, shelfObjectFactories, puzzleObjectFactories, coveringObjectFactories, creatureObjectFactories];
+        breakableDefinitionFactories, shelfDefinitionFactories, puzzleDefinitionFactories, coverDefinitionFactories, creatureDefinitionFactories];
 
     public static IEnumerable<string> BuiltInObjectNames => ObjectFactoryGroups.SelectMany(static group => group.Keys);
 

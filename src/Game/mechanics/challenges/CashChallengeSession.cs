@@ -76,7 +76,7 @@ public sealed class CashChallengeSession
     /// Saves the challenge progress made since the last call. Called for the first win of a level or cup round, and again after the celebration, which can add
     /// more progress.
     /// </summary>
-    public void Win(LevelManager manager, SavedWinStars winProgress)
+    public void Win(LevelManager manager, StarGain winProgress)
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;

@@ -4,7 +4,7 @@ namespace Tarnvik.Mechanics;
 internal sealed class FallingGiantAnimalView : BoardObjectView
 {
     private const float BodyShrinkFactor = 0.94f;
-    private const float WalkImagesPerSecond = 8;
+    private const float AnimationFramesPerSecond = 8;
 
     private readonly SpriteRenderer bodyRenderer;
     private readonly Vector2 restScale;
@@ -37,7 +37,7 @@ internal sealed class FallingGiantAnimalView : BoardObjectView
         RootObject.WorldPosition = Vector2.Lerp(stepStartPosition, stepEndPosition, easedProgress);
         var squash = progress < 1 ? 0.035f * MathF.Sin(MathF.PI * progress) : 0;
         RootObject.Scale = restScale * new Vector2(1 - squash, 1 + squash);
-        if (Skin is { birdWingsUp: { } up, birdWingsDown: { } down }) bodyRenderer.Sprite = (int)(now * WalkImagesPerSecond) % 2 == 0 ? up : down;
+        if (Skin is { birdWingsUp: { } up, birdWingsDown: { } down }) bodyRenderer.Sprite = (int)(now * AnimationFramesPerSecond) % 2 == 0 ? up : down;
     }
 
     public void AnimateIdle(float now, bool idleAllowed)

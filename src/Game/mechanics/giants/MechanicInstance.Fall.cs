@@ -15,7 +15,7 @@ public sealed partial class MechanicInstance
         public Action? AddAnimalToGoal = addAnimalToGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;
-        public bool IsTakingStep, HasLeftBoard;
+        public bool IsMovingDown, HasLeftBoard;
         public float StepStartTime, LastUpdateTime;
 
         /// <summary>The row of cells that the giant (a large animal) leaves in the current step. The cells stay blocked until the step is finished.</summary>
@@ -27,8 +27,8 @@ public sealed partial class MechanicInstance
     /// <summary>True if this is a giant (a large animal) that has been freed and must still leave the board to count towards its goal.</summary>
     public bool NeedsBottomExit => fallingGiantAnimal is { HasLeftBoard: false } && Placement.countsAsTarget;
 
-    public bool GiantMoving => fallingGiantAnimal is { IsTakingStep: true };
-    internal bool IsGiantWaitingToFall => fallingGiantAnimal is { IsTakingStep: false, HasLeftBoard: false };
+    public bool GiantMoving => fallingGiantAnimal is { IsMovingDown: true };
+    internal bool IsGiantWaitingToFall => fallingGiantAnimal is { IsMovingDown: false, HasLeftBoard: false };
 
     private void BeginReleasedFall(Action countForGoal)
     {
@@ -53,7 +53,7 @@ public sealed partial class MechanicInstance
         if (!Array.TrueForAll(bottomCells, HasFreeCellBelow)) return;
 
         fallingGiantAnimal.TurnEndBlocker ??= MechanicMotionTicket.Create(BoardMechanics.Object);
-        fallingGiantAnimal.IsTakingStep = true;
+        fallingGiantAnimal.IsMovingDown = true;
         fallingGiantAnimal.StepStartTime = fallingGiantAnimal.LastUpdateTime = Now;
         fallingGiantAnimal.CellsToFreeAfterStep = cells[..Size.X];
         var cellsBelow = Array.ConvertAll(bottomCells, static cell => cell.nextSquare!);
@@ -72,7 +72,7 @@ public sealed partial class MechanicInstance
     {
         if (giant.HasLeftBoard) return false;
         var giantView = (FallingGiantAnimalView)view;
-        if (!giant.IsTakingStep)
+        if (!giant.IsMovingDown)
         {
             giantView.AnimateIdle(now, idleAllowed);
             return idleAllowed;
@@ -94,9 +94,9 @@ public sealed partial class MechanicInstance
     {
         // Free the cells that the giant has left, and only then mark its step as finished. Otherwise, freeing the cells could start the next step too early.
         ReleaseCells(giant.CellsToFreeAfterStep);
-        giant.IsTakingStep = false;
+        giant.IsMovingDown = false;
         BoardMechanics.TryReserveFalls();
-        if (giant.IsTakingStep || giant.HasLeftBoard) return;
+        if (giant.IsMovingDown || giant.HasLeftBoard) return;
         ReleaseFallTicket(giant);
         LevelManager.THIS.FindMatches();
     }

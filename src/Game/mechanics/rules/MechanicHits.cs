@@ -12,7 +12,7 @@ public static class MechanicHits
         new(++serial.Value, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0, kind, color);
 
     /// <summary>Treats matches that share a piece as one event, so that they hit an object next to them only once.</summary>
-    public static void AssignMatches(PooledMatches matches)
+    public static void AssignMatches(ReusableMatchList matches)
     {
         if (LevelManager.THIS.NullIfDestroyed()?.field is { fieldData.mechanics.Count: 0 }) return;
         foreach (var cluster in FindClustersOfTouchingMatches(matches))
@@ -29,7 +29,7 @@ public static class MechanicHits
         }
     }
 
-    private static List<List<Item>> FindClustersOfTouchingMatches(PooledMatches matches)
+    private static List<List<Item>> FindClustersOfTouchingMatches(ReusableMatchList matches)
     {
         var clusters = new List<List<Item>>();
         foreach (var match in matches)

@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Draws an object as one body with additional parts, such as lamps, badges or a lid.</summary>
 internal sealed class MultiPartObjectView : BoardObjectView
 {
-    private const float MaxDamageRevealDelaySeconds = 0.15f;
+    private const float MaxSecondsUntilDamageShown = 0.15f;
 
     private readonly SpriteRenderer bodyRenderer;
     private readonly List<BoardObjectPartView> parts = [];
@@ -112,7 +112,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(AttachedItemsPart!.GetItemRenderer(State.LastCollectedSlot)!, now);
         if (Mode != MechanicMode.Layers || outcome.IsCompleted || Skin is not { damageRevealDelay: > 0 }) return;
         bodySpriteBeforeHit = GetBodySpriteForProgress(outcome.ProgressBefore);
-        damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxDamageRevealDelaySeconds);
+        damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxSecondsUntilDamageShown);
     }
 
     public override SpriteFlyingToGoal? CreateItemFlightToGoal(int itemIndex) => ContainerContentsPart?.CreateItemFlightToGoal(itemIndex);

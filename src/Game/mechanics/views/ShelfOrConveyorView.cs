@@ -5,10 +5,10 @@ internal sealed class ShelfOrConveyorView : BoardObjectView
 {
     private const float ShelfShiftDuration = 0.22f;
     private const float HitPulseSeconds = 0.16f;
-    private const float FrameFadeOutSeconds = 0.24f;
+    private const float ShelfFrameFadeOutSeconds = 0.24f;
 
     /// <summary>The fraction of the conveyor's animation after which the last item has faded out. The item then fades in again in the first cell.</summary>
-    private const float ProgressWhenContentFadedOut = 0.45f;
+    private const float ShiftProgressWhenContentFadedOut = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);
 
@@ -119,7 +119,7 @@ internal sealed class ShelfOrConveyorView : BoardObjectView
             var age = now - hitPulseStartTimes[i];
             var pulse = age is >= 0 and < HitPulseSeconds ? 0.1f * MathF.Sin(MathF.PI * age / HitPulseSeconds) : 0;
             var opacity = i == 0 && conveyorShiftStartTime != null
-                ? Math.Clamp((shiftProgress - ProgressWhenContentFadedOut) / (1 - ProgressWhenContentFadedOut), 0, 1)
+                ? Math.Clamp((shiftProgress - ShiftProgressWhenContentFadedOut) / (1 - ShiftProgressWhenContentFadedOut), 0, 1)
                 : 1;
             contentRenderers[i].Object.Position = Vector2.Lerp(contentStartPositions[i], contentRestPositions[i], easedProgress);
             contentRenderers[i].Color = Color.White.WithAlpha(opacity);
@@ -127,7 +127,7 @@ internal sealed class ShelfOrConveyorView : BoardObjectView
         }
         if (exitingContentRenderer != null)
         {
-            var leavingOpacity = conveyorShiftStartTime == null ? 0 : Math.Clamp(1 - shiftProgress / ProgressWhenContentFadedOut, 0, 1);
+            var leavingOpacity = conveyorShiftStartTime == null ? 0 : Math.Clamp(1 - shiftProgress / ShiftProgressWhenContentFadedOut, 0, 1);
             exitingContentRenderer.Enabled = leavingOpacity > 0 && exitingContentRenderer.Sprite != null && !State.IsComplete;
             exitingContentRenderer.Color = Color.White.WithAlpha(leavingOpacity);
             exitingContentRenderer.Object.Scale = exitingContentScale * (0.82f + 0.18f * leavingOpacity);
@@ -156,7 +156,7 @@ internal sealed class ShelfOrConveyorView : BoardObjectView
         AnimateConveyorArrows(now);
         RootObject.Position = RestPosition + new Vector2(GetRejectedHitShakeOffset(now), 0);
         if (RemovalTime is not { } leaveTime) return false;
-        var fadeProgress = Math.Clamp((now - leaveTime) / FrameFadeOutSeconds, 0, 1);
+        var fadeProgress = Math.Clamp((now - leaveTime) / ShelfFrameFadeOutSeconds, 0, 1);
         if (frame != null) frame.Tint = Color.White.WithAlpha(1 - fadeProgress);
         if (fadeProgress >= 1) RootObject.Destroy();
         return false;

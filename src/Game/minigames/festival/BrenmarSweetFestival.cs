@@ -44,7 +44,7 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
 
     private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
 
-    public static void AddToLevelScene(LevelMapUi levelMapUi)
+    public static void AddToMap(LevelMapUi levelMapUi)
     {
         var festival = new BrenmarSweetFestival(levelMapUi, FestivalSettings.Read());
         levelMapUi.Root.Add(new SceneObject("Sweet Festival") { Components = [festival, new FestivalView(levelMapUi, festival)] });
@@ -103,7 +103,7 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
 
     public bool Claim(int gift)
     {
-        if (!levelMapUi.IsMapShownWithoutMenu || !CanClaim(gift) || !RunAndCloseOnError(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
+        if (!levelMapUi.IsMapShownWithoutMenu || !CanClaim(gift) || !RunAndRecordError(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
         ReportUsageEvent($"reward_claimed:{gift}");
         Changed.Raise();
         onRewardGranted.Raise();
@@ -118,7 +118,7 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
     public Gift? PayUnclaimedGifts(string windowTitle)
     {
         Gift? gift = null;
-        if (IsRunning) RunAndCloseOnError(() => gift = UnclaimedFestivalGifts.GiveAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
+        if (IsRunning) RunAndRecordError(() => gift = UnclaimedFestivalGifts.GiveAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
         return gift;
     }
 
@@ -128,11 +128,11 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => RunAndCloseOnError(Load);
+    protected override void OnStart() => RunAndRecordError(Load);
 
     protected override void OnPause(bool paused)
     {
-        if (paused) RunAndCloseOnError(SaveLastObservedTime);
+        if (paused) RunAndRecordError(SaveLastObservedTime);
     }
 
     protected override void OnQuit() => SaveLastObservedTime();
@@ -161,14 +161,14 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
     }
 
     /// <summary>Starts the scheduled festival, unless it is already running or gifts of the previous one can still be collected.</summary>
-    private void TrySchedule() => RunAndCloseOnError(() =>
+    private void TrySchedule() => RunAndRecordError(() =>
     {
         if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
         // No other festival can start while gifts of the current one can still be collected, so don't check the schedule again until that period ends.
         nextScheduleCheckUtc = Model!.State.definition?.ClaimPeriodEndsUtc ?? 0;
     });
 
-    private void RestoreFestivalForClock() => RunAndCloseOnError(() =>
+    private void RestoreFestivalForClock() => RunAndRecordError(() =>
     {
         var now = clock!.ServerOrDeviceUtcSeconds;
         if (!Model!.RestoreFestivalForClock(now, settings.GetScheduledFestival(now))) return;
@@ -177,7 +177,7 @@ public sealed class BrenmarSweetFestival(LevelMapUi levelMapUi, FestivalSettings
         nextScheduleCheckUtc = 0;
     });
 
-    private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && RunAndCloseOnError(() =>
+    private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && RunAndRecordError(() =>
     {
         if (!change(Model!)) return false;
         store!.TrySave(Model!.State);

@@ -74,7 +74,7 @@ public static class FestivalClaims
             {
                 throw new InvalidOperationException("Invalid reward journal line.");
             }
-            if (ExactlyOncePayment.FindChangeWithUnexpectedBalance(line) != null)
+            if (ExactlyOncePayment.FindConflictingBalanceChange(line) != null)
             {
                 throw new InvalidOperationException("Wallet changed during an interrupted claim. Preserve the save and review: " + key);
             }

@@ -45,7 +45,7 @@ internal sealed class FestivalView : Component, IUpdate
     private bool HasFestival => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
 
     private bool IsIconVisible =>
-        HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.HasGiftOrResultToShow);
+        HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.IsRelevantToPlayer);
 
     public void Update()
     {
@@ -71,7 +71,7 @@ internal sealed class FestivalView : Component, IUpdate
         needsRefresh = false;
         lockImage.Active = viewModel.IsLocked;
         winCountLabel.SetText($"{viewModel.State.wins} / {viewModel.Definition.goals[^1]}");
-        viewModel.ShowStatusOrTimeOnIcon(mapIcon.Caption);
+        viewModel.ShowStatusOrCountdownOnIcon(mapIcon.Caption);
         mapIcon.NotificationBadge.Active = festival.CanClaim(festival.Model!.NextStage);
     }
 

@@ -13,7 +13,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
     /// <summary>True until the festival ends. Afterwards, true only if the player has a gift to collect or a result to see.</summary>
-    public bool HasGiftOrResultToShow => festival.Status switch
+    public bool IsRelevantToPlayer => festival.Status switch
     {
         ClaimOnly => CanCollectGift,
         Expired => State.wins > 0,
@@ -47,7 +47,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     } - festival.NowUtc);
 
     /// <summary>Shows the festival's state below its icon: a short text such as "collect", or the remaining time. Called once a second.</summary>
-    public void ShowStatusOrTimeOnIcon(Label label)
+    public void ShowStatusOrCountdownOnIcon(Label label)
     {
         if (CanCollectGift) label.Text = Texts.Get("collect");
         else if (festival.Status is Complete) label.Text = Texts.Get("completeShort");
@@ -56,11 +56,11 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         else label.ShowHoursOrDays(SecondsUntilStartOrEnd, Texts.Get("days"));
     }
 
-    public void ShowStatusOrTimeInWindow(Label label)
+    public void ShowStatusOrCountdownInWindow(Label label)
     {
         if (!festival.ClockReady) label.Text = Texts.Get("connect");
         else if (IsComplete) label.Text = Texts.Get("complete");
-        else if (festival.Status is Expired || !HasGiftOrResultToShow) label.Text = Texts.Get("expired");
+        else if (festival.Status is Expired || !IsRelevantToPlayer) label.Text = Texts.Get("expired");
         else label.ShowHoursOrDays(SecondsUntilStartOrEnd, Texts.Get("days"));
     }
 

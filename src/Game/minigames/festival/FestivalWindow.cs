@@ -116,7 +116,7 @@ internal sealed class FestivalWindow : Window
         mainButtonHolder.IsInteractable = !isOpeningGift;
         collectButton.Text = viewModel.GetMainButtonText(displayedStage);
         statusLabel.Text = isOpeningGift ? Texts.Get("received") : viewModel.StatusText;
-        viewModel.ShowStatusOrTimeInWindow(timerLabel);
+        viewModel.ShowStatusOrCountdownInWindow(timerLabel);
         checkIcon.Active = viewModel.IsComplete;
         clockIcon.Active = !checkIcon.Active;
     }

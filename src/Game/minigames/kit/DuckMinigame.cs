@@ -47,7 +47,7 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
         RewardAdded = Finished = false;
     }
 
-    protected void CommitReward(FirstWinRewards journal, string key, int coins) => RewardAdded = RunAndCloseOnError(() => journal.Grant(key, coins, Practice));
+    protected void CommitReward(FirstWinRewards journal, string key, int coins) => RewardAdded = RunAndRecordError(() => journal.Grant(key, coins, Practice));
 
     protected void Finish(bool hasWon, string milestone)
     {

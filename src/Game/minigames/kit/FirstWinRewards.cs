@@ -28,7 +28,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
         var balanceKey = practice ? keyPrefix + "TestCoins" : Wallet.Coins.Key;
         if (Storage.GetInt(key + ".pending") == 0) StorePendingReward(key, balanceKey, coins);
         var line = ReadPendingReward(key, balanceKey);
-        if (ExactlyOncePayment.FindChangeWithUnexpectedBalance(line) != null)
+        if (ExactlyOncePayment.FindConflictingBalanceChange(line) != null)
         {
             throw new InvalidOperationException("Rescue reward pending but wallet changed. Preserve the store and inspect the journal.");
         }

@@ -21,7 +21,7 @@ public abstract class Minigame(string logPrefix) : Component
         Log.Error(logPrefix + message);
     }
 
-    protected bool RunAndCloseOnError(Func<bool> action)
+    protected bool RunAndRecordError(Func<bool> action)
     {
         try
         {
@@ -34,7 +34,7 @@ public abstract class Minigame(string logPrefix) : Component
         }
     }
 
-    protected bool RunAndCloseOnError(Action action) => RunAndCloseOnError(() =>
+    protected bool RunAndRecordError(Action action) => RunAndRecordError(() =>
     {
         action();
         return true;

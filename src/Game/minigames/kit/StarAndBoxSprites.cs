@@ -4,7 +4,7 @@ namespace Tarnvik.Minigames;
 public static class StarAndBoxSprites
 {
     private const int SizeInPixels = 64;
-    private const float CenterOffset = (SizeInPixels - 1) / 2f;
+    private const float SpriteCenterInPixels = (SizeInPixels - 1) / 2f;
 
     private static readonly PerWorldValue<Sprite> rounded = new(() => CreateSprite("Rounded", isStar: false));
     private static readonly PerWorldValue<Sprite> star = new(() => CreateSprite("Star", isStar: true));
@@ -16,7 +16,7 @@ public static class StarAndBoxSprites
     /// <summary>Returns how much of the pixel is inside the shape, from 0 to 1. Partly transparent pixels at the edge make the outline smooth.</summary>
     private static float GetPixelOpacity(bool isStar, int x, int y)
     {
-        var offset = new Vector2(x - CenterOffset, y - CenterOffset);
+        var offset = new Vector2(x - SpriteCenterInPixels, y - SpriteCenterInPixels);
         var distanceToEdge = isStar
             ? offset.Length() - (21 + 9 * MathF.Cos(4 * MathF.Atan2(offset.Y, offset.X)))
             : Vector2.Max(Vector2.Abs(offset) - new Vector2(15.5f), Vector2.Zero).Length() - 15;

@@ -34,7 +34,7 @@ public sealed class CindralPinGame(LevelMapUi levelMapUi, PinSettings settings, 
     /// <summary>The index of the first stage that the player hasn't won yet. 0 if all stages were won.</summary>
     public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
 
-    public static void AddToLevelScene(LevelMapUi levelMapUi)
+    public static void AddToMap(LevelMapUi levelMapUi)
     {
         var settings = PinSettings.Read();
         var game = levelMapUi.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(levelMapUi, settings, PinStages.CreateDefaults()));
@@ -131,7 +131,7 @@ public sealed class CindralPinGame(LevelMapUi levelMapUi, PinSettings settings, 
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => RunAndCloseOnError(() =>
+    protected override void OnStart() => RunAndRecordError(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0)
         {
@@ -165,7 +165,7 @@ public sealed class CindralPinGame(LevelMapUi levelMapUi, PinSettings settings, 
     {
         if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
         if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
-        if (View == null && !RunAndCloseOnError(() => View = levelMapUi.AddScreenOverMap(new PinView(this), () => View!.PauseOrClose()))) return false;
+        if (View == null && !RunAndRecordError(() => View = levelMapUi.AddScreenOverMap(new PinView(this), () => View!.PauseOrClose()))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
         PrepareNewGame(practice);

@@ -27,7 +27,7 @@ public sealed class BrenmarMiniGameHub(LevelMapUi levelMapUi, RescueSettings set
     public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
     public bool CanShowOnHome => settings.miniGamesEnabled && levelMapUi.IsMapShownWithoutMenu;
 
-    public static void AddToLevelScene(LevelMapUi levelMapUi)
+    public static void AddToMap(LevelMapUi levelMapUi)
     {
         var hub = new BrenmarMiniGameHub(levelMapUi, RescueSettings.Read());
         levelMapUi.Root.Add(new SceneObject("Rescue") { Components = [hub] });
@@ -62,7 +62,7 @@ public sealed class BrenmarMiniGameHub(LevelMapUi levelMapUi, RescueSettings set
     public bool Open(string id, bool practice)
     {
         if (IsOpen || LastError != null || !CanShowOnHome || !levelMapUi.IsMapFullyVisible || !practice && !Unlocked) return false;
-        return RunAndCloseOnError(() =>
+        return RunAndRecordError(() =>
         {
             var mission = Array.Find(missions, candidate => candidate.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
             PrepareNewGame(practice);
@@ -120,7 +120,7 @@ public sealed class BrenmarMiniGameHub(LevelMapUi levelMapUi, RescueSettings set
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => RunAndCloseOnError(() =>
+    protected override void OnStart() => RunAndRecordError(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile)) throw new ArgumentException("Mini game profileId is required.");
         missions = settings.ReadMissions();

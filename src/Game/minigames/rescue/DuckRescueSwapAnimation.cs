@@ -1,8 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>Animates a recorded swap, and then the steps in which matched pieces disappear and others fall.</summary>
-/// <param name="onStepBegan">Called at the start of each step, with the step and its index.</param>
-internal sealed class DuckRescueSwapAnimation(DuckRescueBoardView board, RescueTurn turn, bool isMotionReduced, Action<RescueWave, int> onStepBegan)
+/// <param name="onWaveBegan">Called at the start of each step, with the step and its index.</param>
+internal sealed class DuckRescueSwapAnimation(DuckRescueBoardView board, RescueTurn turn, bool isMotionReduced, Action<RescueWave, int> onWaveBegan)
 {
     private enum Phase { Swapping, SwappingBack, Removing, Falling, Done }
 
@@ -14,7 +14,7 @@ internal sealed class DuckRescueSwapAnimation(DuckRescueBoardView board, RescueT
 
     public bool IsDone => phase == Phase.Done;
 
-    private RescueWave CurrentStep => turn.waves[wave];
+    private RescueWave CurrentWave => turn.waves[wave];
 
     public void Advance(float dt)
     {
@@ -35,10 +35,10 @@ internal sealed class DuckRescueSwapAnimation(DuckRescueBoardView board, RescueT
                 board.ShowSwap(turn.a, turn.b, phase == Phase.Swapping ? progress : 1 - progress);
                 break;
             case Phase.Removing:
-                board.ShowShrinkingPieces(CurrentStep.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
+                board.ShowShrinkingPieces(CurrentWave.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
                 break;
             case Phase.Falling:
-                board.ShowFallingPieces(CurrentStep.source, Easings.OutCubic(progress));
+                board.ShowFallingPieces(CurrentWave.source, Easings.OutCubic(progress));
                 break;
         }
     }
@@ -52,7 +52,7 @@ internal sealed class DuckRescueSwapAnimation(DuckRescueBoardView board, RescueT
         }
         if (phase == Phase.Removing)
         {
-            board.Paint(CurrentStep.after);
+            board.Paint(CurrentWave.after);
             return Phase.Falling;
         }
         if (++wave >= turn.waves.Count)
@@ -60,8 +60,8 @@ internal sealed class DuckRescueSwapAnimation(DuckRescueBoardView board, RescueT
             board.Paint(turn.final);
             return Phase.Done;
         }
-        board.Paint(CurrentStep.before);
-        onStepBegan(CurrentStep, wave);
+        board.Paint(CurrentWave.before);
+        onWaveBegan(CurrentWave, wave);
         return Phase.Removing;
     }
 }

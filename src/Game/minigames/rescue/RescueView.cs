@@ -12,7 +12,7 @@ public sealed class RescueView : MinigameScreen
     private readonly RescueModel model;
     private readonly LocalizedTexts texts;
     private readonly DuckRescueBoardView board;
-    private readonly DuckRescueLiftView workshop;
+    private readonly DuckOnLiftView workshop;
     private readonly DuckRescueSparks sparks;
     private readonly DuckRescueMessageWindow messageCard;
     private readonly Label taskLabel = MinigameUi.Label("Lift Label", 0, 732, 850, 56, 40, TextStyles.Heading);
@@ -41,7 +41,7 @@ public sealed class RescueView : MinigameScreen
         this.model = model;
         texts = new LocalizedTexts(RescueText.Labels, hub.Settings.usePersian);
         board = new DuckRescueBoardView(Tap, Swipe);
-        workshop = new DuckRescueLiftView(IsMotionReduced);
+        workshop = new DuckOnLiftView(IsMotionReduced);
         sparks = new DuckRescueSparks(hub.Settings.effects && !IsMotionReduced);
         messageCard = new DuckRescueMessageWindow(texts, hub.ReturnToMap);
         Content = MinigameUi.Rect("Rescue Content", 0, 0, 960, 1830).WithChildren(

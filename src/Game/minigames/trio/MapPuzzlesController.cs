@@ -14,7 +14,7 @@ public sealed class MapPuzzlesController(LevelMapUi levelMapUi, PuzzleTrioServic
 
     private PuzzleTrioView? view;
 
-    public static void AddToLevelScene(LevelMapUi levelMapUi)
+    public static void AddToMap(LevelMapUi levelMapUi)
     {
         var settings = PuzzleSettings.Read();
         if (settings.IsUnlocked) AddPuzzleComponents(levelMapUi, settings);

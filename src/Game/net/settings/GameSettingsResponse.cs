@@ -47,7 +47,7 @@ public sealed record GameSettingsResponse
         var numbers = new int[FieldCount];
         for (var i = 0; i < FieldCount; i++)
         {
-            if (i != AnnouncementIndex && !ServerRecord.TryParseInt(fields[i], out numbers[i])) return null;
+            if (i != AnnouncementIndex && !ServerResponseRecord.TryParseInt(fields[i], out numbers[i])) return null;
         }
         return new GameSettingsResponse
         {

@@ -6,7 +6,7 @@ public sealed class ChestView : Element
     private const float ChestSize = 208;
 
     private readonly Element closedChestView;
-    private bool wasProgressShownBefore;
+    private bool hasShownProgress;
 
     /// <param name="getHintText">Returns the hint that appears if the player taps the closed chest, for example how many stars are still needed.</param>
     public ChestView(string name, ChestKind kind, ChestProgressView counter, Func<ChestProgressView, string> getHintText) : base(name)
@@ -50,8 +50,8 @@ public sealed class ChestView : Element
 
     public void ShowProgress(bool isFull, int currentCount, int requiredCount)
     {
-        if (wasProgressShownBefore && isFull && !FullChestButton.Active) PlayChestFullAnimation();
-        wasProgressShownBefore = true;
+        if (hasShownProgress && isFull && !FullChestButton.Active) PlayChestFullAnimation();
+        hasShownProgress = true;
         FullChestButton.Active = isFull;
         closedChestView.Active = !isFull;
         ProgressView.SetProgress(currentCount, requiredCount);

@@ -21,9 +21,9 @@ public static class LevelChest
     public static int NextRewardLevel => sandugh_Levels[ClampRewardIndex(NextRewardIndex)];
 
     /// <summary>True when the cup has begun. The chest then disappears, even if the player hasn't opened it.</summary>
-    public static bool IsHiddenDuringCupRounds => Main_marhaleHA.HasCupBegun;
+    public static bool IsHidden => Main_marhaleHA.HasCupBegun;
 
-    public static bool IsOpen => !IsHiddenDuringCupRounds && Player.HighestLevel >= NextRewardLevel;
+    public static bool IsOpen => !IsHidden && Player.HighestLevel >= NextRewardLevel;
 
     /// <summary>True if the reward with this index can be claimed now. Call <see cref="AdjustNextRewardIndexToLevel"/> first.</summary>
     public static bool CanOpen(int rewardIndex) =>

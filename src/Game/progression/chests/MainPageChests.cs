@@ -40,8 +40,8 @@ public sealed class MainPageChests : Component
         levelChestView.FullChestButton.OnClicked.AddRange(levelChest.reset_Sandugh, () => ChestRewardPresenter.OpenLevelChest91(levelChest));
 
         page.ProgressChangedByServer.Add(Refresh);
-        page.LevelResultSequence.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
-        page.LevelResultSequence.Add(LevelResultOrder.Last, FinishNewStarAnimation);
+        page.LevelResultPresenter.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
+        page.LevelResultPresenter.Add(LevelResultOrder.Last, ClearNewStarsAndGlow);
     }
 
     public SandooghSetare Star { get; }
@@ -77,7 +77,7 @@ public sealed class MainPageChests : Component
         Refresh();
     }
 
-    private IEnumerator FinishNewStarAnimation()
+    private IEnumerator ClearNewStarsAndGlow()
     {
         if (NewlyWonStars.Count > 0) NewlyWonStars.Clear();
         starChestView.GlowImage.Active = false;

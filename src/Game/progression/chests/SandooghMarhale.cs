@@ -30,8 +30,8 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
     public void RefreshLevelChest91()
     {
         LevelChest.SaveOpenState(LevelChest.IsOpen);
-        view.Active = !LevelChest.IsHiddenDuringCupRounds;
-        cupButton.Active = LevelChest.IsHiddenDuringCupRounds;
+        view.Active = !LevelChest.IsHidden;
+        cupButton.Active = LevelChest.IsHidden;
         view.ShowProgress(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextRewardLevel);
     }
 

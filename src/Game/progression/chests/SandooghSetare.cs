@@ -50,7 +50,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     public void SyncStarTier89(bool saveNow)
     {
-        if (StarChest.TryAdjustOpenedChestCountToLevel() && saveNow) Storage.TrySave();
+        if (StarChest.RaiseOpenedChestCountToMatchLevel() && saveNow) Storage.TrySave();
     }
 
     // ---- opening the chest: a click calls reset_Sandugh, then TakeClaim89

@@ -29,14 +29,14 @@ public static class StarChest
     {
         Storage.Set(OpenedChestCountKey, Math.Min(OpenedChestCount + 1, openStar.Length - 1));
         Storage.Set(StoredStarCountKey, 0);
-        TryAdjustOpenedChestCountToLevel();
+        RaiseOpenedChestCountToMatchLevel();
     }
 
     /// <summary>
     /// If customer support has raised the player's level, increases the number of opened chests to a typical number for the new level. Returns true if stored
     /// values have changed.
     /// </summary>
-    public static bool TryAdjustOpenedChestCountToLevel()
+    public static bool RaiseOpenedChestCountToMatchLevel()
     {
         var openedChestCount = OpenedChestCount;
         var restored = Storage.GetInt(SandooghSetare.Promotion89);

@@ -35,7 +35,7 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
 
     /// <summary>Reads the data about a player from a record of the server. Returns null if the player isn't a member of the club.</summary>
     /// <exception cref="FormatException">A number is missing in the record.</exception>
-    public static ClubMemberRecord? ReadFrom(ServerRecord record) => record.ReadText(1) == group_mgr.UserNotFoundResponse
+    public static ClubMemberRecord? ReadFrom(ServerResponseRecord record) => record.ReadText(1) == group_mgr.UserNotFoundResponse
         ? null
         : new(record.ReadInt(2), [record.ReadInt(3), record.ReadInt(4), record.ReadInt(5)], record.ReadInt(6));
 }

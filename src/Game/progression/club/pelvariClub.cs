@@ -22,7 +22,7 @@ public sealed class pelvariClub(MainPageController page) : Component
             // The club is a tab in the player's profile, so also load the cover image that most profiles have.
             SpriteSheetsToPreload = [.. ClubMembershipView.RequiredSpriteSheets, "look_cover_0"],
         });
-        ClubRequests.SubscribeToServer(page.ServerClient);
+        ClubRequests.RegisterAutomaticRequests(page.ServerClient);
         return club;
     }
 
@@ -30,7 +30,7 @@ public sealed class pelvariClub(MainPageController page) : Component
 
     private static void CountPlayedDay()
     {
-        ClubProgress.UpdateBadgesAndPlayedDays();
+        ClubMemberProgress.UpdateBadgesAndPlayedDays();
         Storage.TrySave();
     }
 
@@ -49,9 +49,9 @@ public sealed class pelvariClub(MainPageController page) : Component
     {
         // Count today as a played day now, because the main page may have been open since yesterday.
         CountPlayedDay();
-        list.Show([ClubMembershipView.set_pelvariClub_state_inUI(ClubProgress.IsMember ? ClubProgress.OwnMemberRecord : null, isOwn: true)]);
+        list.Show([ClubMembershipView.set_pelvariClub_state_inUI(ClubMemberProgress.IsMember ? ClubMemberProgress.OwnMemberRecord : null, isOwn: true)]);
         // Send the current results first, so that the server's response contains them.
-        if (ClubProgress.IsMember) page.ServerClient.startupdatepelvariClub(onCompleted: Ask);
+        if (ClubMemberProgress.IsMember) page.ServerClient.startupdatepelvariClub(onCompleted: Ask);
         else Ask();
 
         void Ask() => page.ServerClient.SendRequest(request with

@@ -8,7 +8,7 @@ namespace Tarnvik.Progression;
 /// pieces explode.</param>
 public sealed record DailyChallengeTask(
     DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals,
-    Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin)
+    Func<LevelManager, StarGain, int> CalculateProgressFromWin)
 {
     public static readonly DailyChallengeTask[] WeekTasks =
     [

@@ -26,10 +26,10 @@ public sealed class chalesh_mgr : Component, IUpdate
         {
             SpriteSheetsToPreload = ["daily_ring_back", "daily_ring_fill", "daily_ring_band", "coins_pile_3"],
             IsAvailable = static () => ruzane_chalesh.IsActive,
-            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.SpecialCountForExclamationMark : 0,
         };
         progressRing = new ChallengeProgressRing(page.Add(icon));
-        page.LevelResultSequence.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
+        page.LevelResultPresenter.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
     }
 
     /// <summary>Raised when the player takes the prize. Values that the event handlers store are saved together with the prize.</summary>

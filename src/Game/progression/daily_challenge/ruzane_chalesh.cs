@@ -101,7 +101,7 @@ public static class ruzane_chalesh
     }
 
     /// <summary>Stores the progress from a won level. If the player has continued to play after midnight, the win counts for the new day.</summary>
-    private static void chek_chalesh_ruzane(LevelManager level, SavedWinStars gain)
+    private static void chek_chalesh_ruzane(LevelManager level, StarGain gain)
     {
         if (TryBeginDay()) Storage.Set(PendingProgressKey, Storage.GetInt(PendingProgressKey) + CurrentTask!.CalculateProgressFromWin(level, gain));
     }

@@ -12,7 +12,7 @@ internal static class DailyCardHistory
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool IsCardAvailable(DateOnly day)
+    public static bool CanTakeCardOnDay(DateOnly day)
     {
         var last = 0;
         var storedDays = Storage.GetText(TakenDaysKey).AsSpan();

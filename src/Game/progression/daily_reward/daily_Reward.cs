@@ -12,7 +12,7 @@ public sealed class daily_Reward(MainPageController page, new_sandoogh cards) : 
     public const string LastCardDayKey = "last_Daily_Reward";
 
     /// <summary>Whether the player can take a card today. New players get no card yet, so that nothing distracts them from the start button.</summary>
-    public static bool IsCardAvailable => Player.HighestLevel > 1 && DailyCardHistory.IsCardAvailable(Today);
+    public static bool IsCardAvailable => Player.HighestLevel > 1 && DailyCardHistory.CanTakeCardOnDay(Today);
 
     private static KeyValueStorage Storage => World.Current.Storage;
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);

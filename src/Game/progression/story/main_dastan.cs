@@ -129,6 +129,6 @@ public sealed class main_dastan : Component
         chapterButton.Active = Player.HighestLevel >= UnlockLevel;
         var chapter = StoryChapters.FindByNumber(page.Garden.Landscape.ChapterNumber)!;
         chapterButton.Text = HasNewLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = StoryChapters.NextUnseenChapter == null ? 0 : NotificationBadge.CountForExclamationMark;
+        badge.Count = StoryChapters.NextUnseenChapter == null ? 0 : NotificationBadge.SpecialCountForExclamationMark;
     }
 }

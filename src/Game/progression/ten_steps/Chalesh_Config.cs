@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the current season of the ten-step challenge, and the goals of its steps.</summary>
 public static class Chalesh_Config
 {
-    private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberStoreKey;
+    private const string SeasonNumberKey = PlayerDataForRequests.TenStepChallengeSeasonNumberStoreKey;
 
     /// <summary>A record from the server has 15 or 19 fields. If it has 19 fields, the game skips the first four.</summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
@@ -16,21 +16,21 @@ public static class Chalesh_Config
 
     public static void Clear() => Storage.Set(SeasonNumberKey, 0);
 
-    public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerRecord(TenStepChallengeSettings.Current.FormatAsServerRecord(), 0));
+    public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerResponseRecord(TenStepChallengeSettings.Current.FormatAsServerRecord(), 0));
 
     /// <summary>Stores the season and the goals from the server's records. If one of the records is invalid, stores nothing.</summary>
     /// <exception cref="FormatException">A field can't be read, or a step that needs a goal has none.</exception>
-    public static void set_Chalesh_Config(params ServerRecord[] records)
+    public static void set_Chalesh_Config(params ServerResponseRecord[] records)
     {
         foreach (var (name, numbers) in Array.ConvertAll(records, ParseRecord))
         {
-            Storage.Set(PlayerRequestParameters.TenStepChallengeSeasonStoreKey, name);
+            Storage.Set(PlayerDataForRequests.TenStepChallengeSeasonStoreKey, name);
             foreach (var (key, number) in numbers) Storage.Set(key, number);
             Log.Info($"step1_param_ch_big::  {TenStepChallengeProgress.GetGoal(1)}");
         }
     }
 
-    private static (string Name, Dictionary<string, int> Numbers) ParseRecord(ServerRecord record)
+    private static (string Name, Dictionary<string, int> Numbers) ParseRecord(ServerResponseRecord record)
     {
         var firstFieldIndex = record.FieldCount >= RecordFieldCount + SkippedFieldCount ? SkippedFieldCount : 0;
         var numbers = new Dictionary<string, int>

@@ -143,7 +143,7 @@ public static class TenStepChallengeProgress
         level.LevelLost.Add(ResetWinStreak);
     }
 
-    private static void chek_chalesh_Big(LevelManager level, SavedWinStars gain, int step)
+    private static void chek_chalesh_Big(LevelManager level, StarGain gain, int step)
     {
         if (level.cashChallenge.Enabled) level.cashChallenge.Win(level, gain);
         else if (step is >= 1 and < LastStep)

@@ -9,7 +9,7 @@ public static class TenStepChallengeRequests
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static void SubscribeToServer(group_mgr server, Action onGoalsChanged)
+    public static void RegisterAutomaticRequests(group_mgr server, Action onGoalsChanged)
     {
         server.StartupRequestsDue.Add(() =>
         {

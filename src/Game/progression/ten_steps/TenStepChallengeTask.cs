@@ -70,7 +70,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     /// <summary>
     /// Returns the progress that a won level has added since the last call. The game calls this function before and after the win celebration.
     /// </summary>
-    public Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin { get; private init; } = static (_, _) => 0;
+    public Func<LevelManager, StarGain, int> CalculateProgressFromWin { get; private init; } = static (_, _) => 0;
 
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>
     public bool IsWinStreakTask { get; private init; }

@@ -26,13 +26,13 @@ public sealed class big_chalesh : Component
         icon = page.Add(new MainPageIcon("btn_ten_steps", IconSlot.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
             SpriteSheetsToPreload = ["step", "story", "club_crown"],
-            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.SpecialCountForExclamationMark : 0,
         });
         progressRing = new ChallengeProgressRing(icon);
         buttonActions = new(BuyTickets: () => ShowShopPacks(shop), Enter: startCreateNewChalesh_users, Play: startButton.startGame, Restart: ConfirmRestart);
-        page.LevelResultSequence.Add(LevelResultOrder.TenSteps, () => animIcon_chleshBig(active_step_ch, gainedProgress));
+        page.LevelResultPresenter.Add(LevelResultOrder.TenSteps, () => animIcon_chleshBig(active_step_ch, gainedProgress));
         page.ProgressChangedByServer.Add(RefreshStepGoalLabels);
-        TenStepChallengeRequests.SubscribeToServer(page.ServerClient, RefreshStepGoalLabels);
+        TenStepChallengeRequests.RegisterAutomaticRequests(page.ServerClient, RefreshStepGoalLabels);
     }
 
     /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
@@ -179,7 +179,7 @@ public sealed class big_chalesh : Component
 
     private void Restart()
     {
-        ClubProgress.MakeMembershipPermanent();
+        ClubMemberProgress.MakeMembershipPermanent();
         TenStepChallengeProgress.reset_ChaleshBig();
         Storage.TrySave();
         UpdateProgressRing();

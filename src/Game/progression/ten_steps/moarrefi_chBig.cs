@@ -25,7 +25,7 @@ public static class moarrefi_chBig
         void close_beshe() => view.Active = false;
         var arrow = UiFactory.CreateIcon("pekan_Eshare", "arrow_right", 76).WithOffsetFromTopCentre(-104, 46);
         arrow.MoveTo(new Vector2(-16, 0), 0.4f).WithEase(Easings.InOutSine).Repeat(0, reversesEverySecondRun: true);
-        var iconCopy = new MainPageIcon("btn_introduced", icon.ColumnPosition, icon.IconImage.Sprite!.Name, "ده پله", close_beshe)
+        var iconCopy = new MainPageIcon("btn_introduced", icon.Slot, icon.IconImage.Sprite!.Name, "ده پله", close_beshe)
         {
             OnClicked = { icon.ClickIfUsable }, Children = [arrow, CreateIntroductionPanel().WithOffsetFromTopCentre(-350, 50)],
             Components = [new ElementFollower(icon)],

@@ -18,7 +18,7 @@ public sealed class sandughBordZD : Component
         this.cards = cards;
         icon = page.Add(new MainPageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.SpecialCountForExclamationMark,
             GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }

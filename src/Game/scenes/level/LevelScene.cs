@@ -83,14 +83,14 @@ internal static class LevelScene
         StaticMapPlay.Build(levelMapUi);
         LevelAdviceBar.Build(levelMapUi);
         ruzane_chalesh.SubscribeToWins(levelMapUi);
-        ClubProgress.StartCountingWins(levelMapUi);
+        ClubMemberProgress.StartCountingWins(levelMapUi);
         TenStepChallengeProgress.StartCountingProgressFromWins(levelMapUi);
         sandughBordZD.SubscribeToWins(levelMapUi);
         RatingPrompt.AddToLevel(levelMapUi);
-        BrenmarSweetFestival.AddToLevelScene(levelMapUi);
-        BrenmarMiniGameHub.AddToLevelScene(levelMapUi);
-        CindralPinGame.AddToLevelScene(levelMapUi);
-        MapPuzzlesController.AddToLevelScene(levelMapUi);
+        BrenmarSweetFestival.AddToMap(levelMapUi);
+        BrenmarMiniGameHub.AddToMap(levelMapUi);
+        CindralPinGame.AddToMap(levelMapUi);
+        MapPuzzlesController.AddToMap(levelMapUi);
         ContestScoring.StartCountingStarsFromWins(levelMapUi);
     }
 }

@@ -51,7 +51,7 @@ public sealed record BattleScores(GroupScores OwnGroupScores, GroupScores RivalG
         return new(true, fraction, (int)Math.Round(100 * fraction));
     }
 
-    private static GroupScores ParseGroupScores(BattleSide side, ServerRecord[] records) =>
+    private static GroupScores ParseGroupScores(BattleSide side, ServerResponseRecord[] records) =>
         records.LastOrDefault(record => record.ReadText(0) == side.GroupCode) is { } groupRecord
         ? new([groupRecord.ReadInt(1), groupRecord.ReadInt(2), groupRecord.ReadInt(3)], groupRecord.ReadInt(4))
         : GroupScores.None;

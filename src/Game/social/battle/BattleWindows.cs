@@ -94,7 +94,7 @@ internal static class BattleWindows
         return new(spriteName)
         {
             Offset = (x, -10), Size = (250, 190),
-            Children = [shield, PlayerTextFormatter.CreateSingleLineLabel(labelName, groupName, TextStyles.Heading with { FontSize = 29 }, 240)],
+            Children = [shield, PlayerWrittenTextFormatter.CreateSingleLineLabel(labelName, groupName, TextStyles.Heading with { FontSize = 29 }, 240)],
         };
     }
 }

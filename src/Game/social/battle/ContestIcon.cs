@@ -20,7 +20,7 @@ internal sealed class ContestIcon : Component
             scoreGainToShow = gain;
             if (canShowGainImmediately) RunCoroutine(AnimateScoreGain());
         });
-        page.LevelResultSequence.Add(LevelResultOrder.Battle, AnimateScoreGain);
+        page.LevelResultPresenter.Add(LevelResultOrder.Battle, AnimateScoreGain);
     }
 
     private IEnumerator AnimateScoreGain()

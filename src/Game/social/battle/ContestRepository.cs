@@ -6,15 +6,15 @@ namespace Tarnvik.Social;
 /// <param name="contestKeyName">The competition's name in the storage keys.</param>
 /// <param name="scoreKeySuffix">The suffix of the storage keys for the player's scores.</param>
 public sealed class ContestRepository(
-    string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
+    string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerResponseRecord, Contest> parseContest)
 {
-    public static readonly ContestRepository Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattle);
-    public static readonly ContestRepository MonthlyMakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCup);
+    public static readonly ContestRepository Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattleContest);
+    public static readonly ContestRepository MonthlyMakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCupContest);
 
     private const string SentScoreKeySuffix = "_updateServer", PausedScoreKeySuffix = "_aside";
 
     private readonly string currentContestIdKey = $"id_{contestKeyName}_curr", currentContestKey = $"record_{contestKeyName}_curr",
-        contestStatusKey = PlayerRequestParameters.GetContestStatusStoreKey(contestKeyName);
+        contestStatusKey = PlayerDataForRequests.GetContestStatusStoreKey(contestKeyName);
     private readonly string pausedContestKey = $"record_{contestKeyName}_aside", unseenResultContestKey = $"{contestKeyName}_owed",
         unseenResultStarsKey = $"{contestKeyName}_owed_stars";
 
@@ -47,7 +47,7 @@ public sealed class ContestRepository(
         .Cast<(ContestMetric, int)?>()
         .FirstOrDefault();
 
-    public Contest ParseContest(ServerRecord record) => parseContest(record);
+    public Contest ParseContest(ServerResponseRecord record) => parseContest(record);
 
     /// <summary>Adds an amount to one of the player's scores. Call this immediately after the win, because only wins during the competition count.</summary>
     public void AddToScoreIfRunning(ContestMetric metric, int amount)

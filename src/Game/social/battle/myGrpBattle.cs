@@ -27,7 +27,7 @@ public sealed class myGrpBattle : Component
             SpriteSheetsToPreload = ["stage_battle", "battle"],
             IsAvailable = static () => GrpBattle_status != 0,
             GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult
-                ? NotificationBadge.CountForExclamationMark
+                ? NotificationBadge.SpecialCountForExclamationMark
                 : 0,
             GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
         }, timer));

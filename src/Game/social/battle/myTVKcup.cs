@@ -63,7 +63,7 @@ public sealed class myTVKcup
             { RecordsReceived = records => PayPrizeAndShowResult(cup, records) });
     }
 
-    private void PayPrizeAndShowResult(Contest cup, ServerRecord[] records)
+    private void PayPrizeAndShowResult(Contest cup, ServerResponseRecord[] records)
     {
         var ownEntry = userLeaderBattleClass.ParseAll(records).Find(static member => member.IsPlayer)
             ?? throw new FormatException("it doesn't name the player");
@@ -73,7 +73,7 @@ public sealed class myTVKcup
         if (World.Current.Storage.HasKey(receipt)) cupRepository.ClearUnseenResult();
         else
         {
-            CupResults.GivePrizeAndShowResult(
+            CupResultHandler.GivePrizeAndShowResult(
                 page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), ownEntry.Rank, ownEntry.Score, () =>
             {
                 World.Current.Storage.Set(receipt, 1);

@@ -97,14 +97,14 @@ internal sealed class resultGrpBattle : Component
             Add(new Row
             {
                 IsRightToLeft = true, ChildSpacing = 8, Offset = (0, -16),
-                Children = [PlayerOrGroupRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel]
+                Children = [RowElementFactory.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel]
             });
             scoreExplanationLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار",
                 TextStyles.SecondaryText)
             { Offset = (0, 16) };
             Add(scoreExplanationLabel);
-            Add(PlayerOrGroupRowParts.AlignRight(92, ownGroupScoreBadge));
-            Add(PlayerOrGroupRowParts.AlignLeft(92, rivalGroupScoreBadge));
+            Add(RowElementFactory.AlignRight(92, ownGroupScoreBadge));
+            Add(RowElementFactory.AlignLeft(92, rivalGroupScoreBadge));
             // The badges' colours show which group is ahead. The shields show which badge belongs to which group.
             ownGroupScoreBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
             rivalGroupScoreBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
@@ -114,8 +114,8 @@ internal sealed class resultGrpBattle : Component
         public void HighlightIfSelected(ContestMetric selectedMetric)
         {
             this.ShowSprite((selectedMetric == metric ? Skin.HighlightedRow : Skin.Row).SpriteName);
-            scoreNameLabel.Style = PlayerOrGroupRowParts.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
-            scoreExplanationLabel.Style = PlayerOrGroupRowParts.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
+            scoreNameLabel.Style = RowElementFactory.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
+            scoreExplanationLabel.Style = RowElementFactory.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
         }
 
         public void ShowScores(BattleScores scores)

@@ -7,7 +7,7 @@ public sealed record userLeaderBattleClass(int Rank, string Code, string Name, i
 {
     public bool IsPlayer => Code == Player.Id;
 
-    public static List<userLeaderBattleClass> ParseAll(ServerRecord[] records) => [.. records
+    public static List<userLeaderBattleClass> ParseAll(ServerResponseRecord[] records) => [.. records
         .ParseValidRecords(static record => new userLeaderBattleClass(0, record.ReadNameOrId(0), record.ReadText(1), record.ReadInt(2)))
         .Select(static (member, i) => member with { Rank = i + 1 })];
 }

@@ -55,20 +55,20 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
 
     private Panel set_radifha_usersLeaderBattle(userLeaderBattleClass member)
     {
-        var style = PlayerOrGroupRowParts.GetNameStyle(member.IsPlayer);
+        var style = RowElementFactory.GetNameStyle(member.IsPlayer);
         var scoreLabel = new Label("txt_metrixScore", $"{member.Score}", style with { FontSize = 27 }) { Size = (66, 40), MinFontSize = 14 };
-        var row = PlayerOrGroupRowParts.CreateRowPanel(member.IsPlayer ? "user_me" : $"user_{member.Rank}", member.IsPlayer, RowHeight, OpenPlayerMenu,
-            PlayerOrGroupRowParts.AlignRight(40, new Label("txt_Rank", $"{member.Rank}", style with { FontSize = 32 })),
-            PlayerOrGroupRowParts.CreateTextLines(76, [PlayerTextFormatter.CreateSingleLineLabel("txt_USER", member.Name, style, 136)]),
-            PlayerOrGroupRowParts.AlignLeft(350, new Image("icon", metrix.SpriteName) { Size = (40, 40) }),
-            PlayerOrGroupRowParts.AlignLeft(297, scoreLabel));
+        var row = RowElementFactory.CreateRowPanel(member.IsPlayer ? "user_me" : $"user_{member.Rank}", member.IsPlayer, RowHeight, OpenPlayerMenu,
+            RowElementFactory.AlignRight(40, new Label("txt_Rank", $"{member.Rank}", style with { FontSize = 32 })),
+            RowElementFactory.CreateTextLines(76, [PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_USER", member.Name, style, 136)]),
+            RowElementFactory.AlignLeft(350, new Image("icon", metrix.SpriteName) { Size = (40, 40) }),
+            RowElementFactory.AlignLeft(297, scoreLabel));
         if (ScoresOfBothGroups.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
             // Show a text instead of a bar for members without a score. Their bar would be full and red, as if they had lost points.
-            row.Add(PlayerOrGroupRowParts.AlignLeft<Element>(
+            row.Add(RowElementFactory.AlignLeft<Element>(
                 139, member.Score > 0
                     ? CreateContributionBar(contribution)
-                    : new Label("txt_nothing", "هنوز نیاورده", PlayerOrGroupRowParts.GetSecondLineStyle(member.IsPlayer))));
+                    : new Label("txt_nothing", "هنوز نیاورده", RowElementFactory.GetSecondLineStyle(member.IsPlayer))));
         }
         return row;
 

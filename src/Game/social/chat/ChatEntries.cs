@@ -30,12 +30,12 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
     public long? SentTimeSeconds => long.TryParse(Time, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : null;
 
     /// <exception cref="FormatException">The record has too few fields.</exception>
-    public static MsgClass Parse(ServerRecord record) => new(record.ReadText(0), record.ReadText(1), record.ReadText(2), record.ReadText(3));
+    public static MsgClass Parse(ServerResponseRecord record) => new(record.ReadText(0), record.ReadText(1), record.ReadText(2), record.ReadText(3));
 
     /// <summary>Replaces characters that the server would read as a separator, or as part of a notice about joining or leaving.</summary>
     public static string ToSendableText(string typedText)
     {
-        var text = ServerRecord.ReplaceReservedCharacters(typedText);
+        var text = ServerResponseRecord.ReplaceReservedCharacters(typedText);
         return IsNoticeMarker(text.Trim()) ? text.Replace('_', ' ') : text;
     }
 
@@ -57,7 +57,7 @@ public sealed record heartClass(string Code, string Name, int HelpCount, string 
     public bool IsGroupJoinRequest => HelpCount == JoinRequestHelpCount;
 
     /// <exception cref="FormatException">The record can't be read.</exception>
-    public static heartClass Parse(ServerRecord record) =>
+    public static heartClass Parse(ServerResponseRecord record) =>
         new(record.ReadNameOrId(0), record.ReadNameOrId(1), record.ReadInt(2), record.ReadNameOrId(3));
 
     /// <summary>Returns true if both objects describe the same request, even if more members have helped in the meantime.</summary>

@@ -17,7 +17,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     public List<ChatEntry> FilterVisibleEntries(IEnumerable<ChatEntry> entries)
     {
         var now = DeviceClock.Now;
-        return [.. entries.Where(entry => entry is not MsgClass message || !playerMenu.IsPlayerHidden(message.Code) && message.IsShownAt(now))];
+        return [.. entries.Where(entry => entry is not MsgClass message || !playerMenu.IsPlayerReported(message.Code) && message.IsShownAt(now))];
     }
 
     /// <summary>Creates the row for an entry of the chat. This is slow, because the text has to be measured.</summary>
@@ -41,7 +41,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
             _ => ("از گروه اخراج شد", red),
         };
         var textLine = CreateTextRow(
-            PlayerTextFormatter.CreateSingleLineLabel("txt_UserName", notice.Name, smallTextStyle with { Color = color }, 300),
+            PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_UserName", notice.Name, smallTextStyle with { Color = color }, 300),
             new Label("txt", actionText, smallTextStyle));
         var chip = new Image("chip", "chip")
         {
@@ -53,7 +53,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     private ListRow set_radifha_msg_in_chat(MsgClass message)
     {
         if (message.IsNotice) return new(36 + RowGap, () => CreateMemberNotice(message));
-        var text = PlayerTextFormatter.Sanitize(message.TextAsTyped ?? message.Text, MaxMessageLength);
+        var text = PlayerWrittenTextFormatter.Sanitize(message.TextAsTyped ?? message.Text, MaxMessageLength);
         var width = message.IsFromPlayer ? OwnTextWidth : OtherPlayersTextWidth;
         var height = 68 + MathF.Round(
             TextLayout.GetOrCreate(text, TextMode.Persian, messageTextStyle.FontSize, messageTextStyle.LineHeightRatio, width).Size.Y);
@@ -64,7 +64,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     {
         var isFromPlayer = message.IsFromPlayer;
         var (left, right) = isFromPlayer ? (36, 24) : (24, 36);
-        var name = PlayerTextFormatter.CreateSingleLineLabel(
+        var name = PlayerWrittenTextFormatter.CreateSingleLineLabel(
             "txt_UserName", message.Name, smallTextStyle with { Color = isFromPlayer ? amber : pink }, size.X - 150);
         var bubble = new Image("bubble", isFromPlayer ? "chat_bubble_me" : "chat_bubble_other")
         {
@@ -87,7 +87,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
 
     private static Label CreateMessageAgeLabel(MsgClass message)
     {
-        var label = new Label("txt_MsgTime", "", PlayerOrGroupRowParts.GetSecondLineStyle(message.IsFromPlayer));
+        var label = new Label("txt_MsgTime", "", RowElementFactory.GetSecondLineStyle(message.IsFromPlayer));
         if (message.SentTimeSeconds is not { } sentTime) return label;
         var minAgeSeconds = message.TextAsTyped == null ? 0 : 1;
         label.Add(new ValueWatcher<long>(static () => DeviceClock.Now, now => label.Text = AgeText.Format(Math.Max(minAgeSeconds, now - sentTime)) ?? ""));
@@ -95,7 +95,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     }
 
     /// <summary>Creates the button for reporting a message. It also reacts to touches slightly outside its visible image.</summary>
-    private Button CreateReportButton(MsgClass message) => PlayerOrGroupRowParts.AlignLeft(44, new Button("btn_report", Skin.RoundGreyButton)
+    private Button CreateReportButton(MsgClass message) => RowElementFactory.AlignLeft(44, new Button("btn_report", Skin.RoundGreyButton)
     {
         Sprite = null, Size = (72, 72),
         Children =
@@ -119,7 +119,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
                 Anchor = Anchor.Left, Size = (460, 104),
                 Children =
                 [
-                    PlayerOrGroupRowParts.AlignRight(56, new Image("heart", "heart_life") { Size = (72, 72) }),
+                    RowElementFactory.AlignRight(56, new Image("heart", "heart_life") { Size = (72, 72) }),
                     new Label(request.HelpCount > 0 ? "قلبهایت را از نامهها بگیر" : "درخواست قلب تو", smallTextStyle with { Color = Palette.Brown })
                         .WithTopRightAt(102, 10),
                     CreateHelpProgressRow(request, 266, Palette.Brown).WithTopRightAt(100, 48),
@@ -130,7 +130,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
 
     private Image CreateHeartRequestCard(heartClass request, Element coinFlightStart)
     {
-        var helpButton = PlayerOrGroupRowParts.CreateLeftAlignedButton("btn_Help", "کمک", () => btn_Help_click(request, coinFlightStart));
+        var helpButton = RowElementFactory.CreateLeftAlignedButton("btn_Help", "کمک", () => btn_Help_click(request, coinFlightStart));
         helpButton.IsInteractable = heartRequests.CanHelpWithRequest(request);
         if (AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime)) helpButton.Text = "فرستادی";
         return CreateRequestCard("chat_heart", "chat_card_heart", "heart_life",
@@ -148,7 +148,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     private Image CreateJoinRequestCard(heartClass request)
     {
         Button CreateAnswerButton(string name, PanelStyle panelStyle, string text, float left, Action<heartClass> onClick) =>
-            PlayerOrGroupRowParts.AlignLeft(left, new Button(name, panelStyle with { TextStyle = panelStyle.TextStyle with { FontSize = 27 } }, text)
+            RowElementFactory.AlignLeft(left, new Button(name, panelStyle with { TextStyle = panelStyle.TextStyle with { FontSize = 27 } }, text)
             {
                 Size = (116, 72), IsInteractable = JoinedGroup.IsPlayerAdmin && !heartRequests.IsRequestInProgress(request),
                 OnClicked = { () => onClick(request) },
@@ -167,11 +167,11 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
 
     private static Image CreateRequestCard(string name, string backgroundName, string iconName, params Element[] parts) => new(name, backgroundName)
     {
-        Size = (Element.AutoSize, 116), Children = [PlayerOrGroupRowParts.AlignRight(52, new Image("icon", iconName) { Size = (76, 76) }), .. parts],
+        Size = (Element.AutoSize, 116), Children = [RowElementFactory.AlignRight(52, new Image("icon", iconName) { Size = (76, 76) }), .. parts],
     };
 
     private static Label CreateRequesterNameLabel(heartClass request, Color color, float width) =>
-        PlayerTextFormatter.CreateSingleLineLabel("txt_UserName", request.Name, messageTextStyle with { FontSize = 25, Color = color }, width);
+        PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_UserName", request.Name, messageTextStyle with { FontSize = 25, Color = color }, width);
 
     private static Row CreateHelpProgressRow(heartClass request, float width, Color color)
     {

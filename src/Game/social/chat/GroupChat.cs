@@ -23,7 +23,7 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     /// </summary>
     private long oldestSavedMessageTime;
 
-    private bool hasStoredNewMessages;
+    private bool shouldMergeWithLastSavedResponse;
     private Coroutine? fetchCoroutine;
 
     /// <summary>True while the chat is being loaded for the first time.</summary>
@@ -81,7 +81,7 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
         ownMessageSendTimes.Clear();
         feed.Clear();
         time_payam_akhar = oldestSavedMessageTime = 0;
-        hasStoredNewMessages = IsLoading = false;
+        shouldMergeWithLastSavedResponse = IsLoading = false;
     }
 
     /// <summary>
@@ -109,12 +109,12 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     private IEnumerator Fetch()
     {
         yield return Wait.Seconds(ShowSavedChatDelaySeconds);
-        var savedMessages = ParseMessages(SavedChat.MessageRecords).ToList();
+        var savedMessages = ParseMessages(SavedChatResponses.MessageRecords).ToList();
         AddNewMessagesToFeed(savedMessages);
-        if (SavedChat.IsFull)
+        if (SavedChatResponses.IsFull)
             oldestSavedMessageTime = savedMessages.Find(static message => message.SentTimeSeconds <= DeviceClock.Now)?.SentTimeSeconds ?? 0;
         yield return Wait.Seconds(RequestDelaySeconds - ShowSavedChatDelaySeconds);
-        ServerRecord[] receivedRecords = [];
+        ServerResponseRecord[] receivedRecords = [];
         yield return server.SendRequest(
             CreateRequestForMessagesSince(time_payam_akhar) with { IsSentOncePerScene = true, RecordsReceived = records => receivedRecords = records });
         yield return Wait.Seconds(ShowRowsDelaySeconds);
@@ -125,19 +125,19 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     }
 
     /// <summary>Returns the messages oldest first. The server sends them newest first.</summary>
-    private static IEnumerable<MsgClass> ParseMessages(ServerRecord[] records) => records.ParseValidRecords(MsgClass.Parse).AsEnumerable().Reverse();
+    private static IEnumerable<MsgClass> ParseMessages(ServerResponseRecord[] records) => records.ParseValidRecords(MsgClass.Parse).AsEnumerable().Reverse();
 
     /// <returns>Only the messages that the chat didn't show before.</returns>
-    private List<MsgClass> SaveAndShowMessages(ServerRecord[] records)
+    private List<MsgClass> SaveAndShowMessages(ServerResponseRecord[] records)
     {
         var messages = ParseMessages(records).ToList();
         if (messages.TrueForAll(shownMessages.Contains)) return [];
-        var savedTexts = SavedChat.MessageRecords.Select(static record => record.RecordText).ToHashSet();
+        var savedTexts = SavedChatResponses.MessageRecords.Select(static record => record.RecordText).ToHashSet();
         var newRecordsText = string.Concat(records.Where(record => !savedTexts.Contains(record.RecordText)).Select(static record => record.RecordText + '~'));
         if (newRecordsText.Length > 0)
         {
-            SavedChat.save_chat(newRecordsText, mergesWithLast: hasStoredNewMessages);
-            hasStoredNewMessages = true;
+            SavedChatResponses.save_chat(newRecordsText, mergesWithLast: shouldMergeWithLastSavedResponse);
+            shouldMergeWithLastSavedResponse = true;
         }
         return AddNewMessagesToFeed(messages);
     }
@@ -161,7 +161,7 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
         // If a removal notice was sent after the player joined the group, assume that the notice is about this membership. Otherwise, the notice may be old, so
         // ask the server whether the player is still a member.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > JoinedGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
-            group.ApplyRemovalByServer();
+            group.ApplyRemovalByAdmin();
         else if (removalNotices.Count > 0) group.VerifyMembership();
         return newMessages;
     }

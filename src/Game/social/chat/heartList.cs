@@ -22,7 +22,7 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
         {
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Storage.GetInt(OpenRequestCountKey);
-            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForGreenBadge : 0;
+            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.SpecialCountForGreenBadge : 0;
         }
     }
 

@@ -7,19 +7,19 @@ internal static class ContestRow
 
     /// <summary>Creates a row with a rank and a name. The caller adds the other parts, such as the number of stars.</summary>
     public static Panel Create(int rank, string name, bool isOwnRow, float nameWidth, string? secondLine = null, Action? onTouch = null) =>
-        PlayerOrGroupRowParts.CreateRowPanel(isOwnRow ? "user_me" : $"user_{rank}", isOwnRow, Height, onTouch,
-            PlayerOrGroupRowParts.CreateRankBadge(rank, isOwnRow),
-            PlayerOrGroupRowParts.CreateTextLines(
-                PlayerOrGroupRowParts.TextRightMarginWithRank,
-                [PlayerTextFormatter.CreateSingleLineLabel("txt_USER", name, PlayerOrGroupRowParts.GetNameStyle(isOwnRow), nameWidth)],
-                secondLine == null ? null : new Label("txt_second", secondLine, PlayerOrGroupRowParts.GetSecondLineStyle(isOwnRow))));
+        RowElementFactory.CreateRowPanel(isOwnRow ? "user_me" : $"user_{rank}", isOwnRow, Height, onTouch,
+            RowElementFactory.CreateRankBadge(rank, isOwnRow),
+            RowElementFactory.CreateTextLines(
+                RowElementFactory.RightTextMarginWhenRankShown,
+                [PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_USER", name, RowElementFactory.GetNameStyle(isOwnRow), nameWidth)],
+                secondLine == null ? null : new Label("txt_second", secondLine, RowElementFactory.GetSecondLineStyle(isOwnRow))));
 
-    public static Image CreateStarsBadge(int stars, bool isOwnRow) => PlayerOrGroupRowParts.AlignLeft(92, new Image("stars", isOwnRow ? "chip_me" : "chip")
+    public static Image CreateStarsBadge(int stars, bool isOwnRow) => RowElementFactory.AlignLeft(92, new Image("stars", isOwnRow ? "chip_me" : "chip")
     {
         Size = (152, 46), ScalesBordersWithHeight = true,
         Children =
         [
-            new Label("txt_star", NumberAndTimeFormat.FormatThousands(stars), PlayerOrGroupRowParts.GetNameStyle(isOwnRow))
+            new Label("txt_star", NumberAndTimeFormat.FormatThousands(stars), RowElementFactory.GetNameStyle(isOwnRow))
             {
                 Offset = (-16, 0), Size = (100, 40), MinFontSize = 14
             },

@@ -21,10 +21,10 @@ public static class ContestScoring
     /// <summary>
     /// Adds a won football match to the player's scores in the current group battle and monthly cup. The caller must save the storage afterwards.
     /// </summary>
-    public static void CountWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
+    public static void AddWonMatchToContests() => AddToRunningContests(ContestMetric.Matches, 1);
 
     /// <summary>Adds a won challenge to the player's scores in the current group battle and monthly cup. The caller must save the storage afterwards.</summary>
-    public static void CountWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
+    public static void AddWonChallengeToContests() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)
     {

@@ -28,7 +28,7 @@ internal sealed class JoinCupWindow
 
     public void ShowJoinedText()
     {
-        SetText("به جام خوش آمدی!", iranCup_mgr.OwnCodeLabelText + NationalCup.AssignedPlayerNumber);
+        SetText("به جام خوش آمدی!", iranCup_mgr.OwnCodeLabelText + NationalCup.ParticipantId);
         JoinButton.Active = false;
         btn_leaderboard_iranCup.Active = true;
         AddCelebration(Window);

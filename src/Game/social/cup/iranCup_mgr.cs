@@ -72,7 +72,7 @@ public sealed class iranCup_mgr
             ButtonToDisable = joinWindow.JoinButton,
             ResponseReceived = response =>
             {
-                if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0)
+                if (!ServerResponseRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0)
                     throw new FormatException("it isn't a valid player number in the cup");
                 NationalCup.Join(playerNumber);
                 World.Current.Storage.TrySave();
@@ -94,13 +94,13 @@ public sealed class iranCup_mgr
             onCompleted();
             return;
         }
-        var (number, stars) = (NationalCup.AssignedPlayerNumber, NationalCup.Stars);
-        page.ServerClient.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.AssignedPlayerNumber) with
+        var (number, stars) = (NationalCup.ParticipantId, NationalCup.Stars);
+        page.ServerClient.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.ParticipantId) with
         {
             ResponseReceived = response =>
             {
                 // Ignore the response if the cup has ended in the meantime, because another response has already reported its result.
-                if (NationalCup.AssignedPlayerNumber == number) HandleStarsResponse(response, stars);
+                if (NationalCup.ParticipantId == number) HandleStarsResponse(response, stars);
                 onCompleted();
             },
             Failed = () =>
@@ -114,12 +114,12 @@ public sealed class iranCup_mgr
 
     private void HandleStarsResponse(string response, int stars)
     {
-        if (CupResults.ParseFinalRank(response) is not { } rank)
+        if (CupResultHandler.ParseFinalRank(response) is not { } rank)
         {
             NationalCup.StarsSentToServer = stars;
             return;
         }
-        CupResults.EndNationalCup(page, rank);
+        CupResultHandler.EndNationalCup(page, rank);
         leaderboard.Invalidate();
     }
 
@@ -139,7 +139,7 @@ public sealed class iranCup_mgr
             Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), ScalesBordersWithHeight = true,
             Children =
             [
-                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.AssignedPlayerNumber,
+                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.ParticipantId,
                     TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
                 {
                     Offset = (0, -1), Size = (420, 38), MinFontSize = 16,

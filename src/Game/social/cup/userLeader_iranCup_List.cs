@@ -77,14 +77,14 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
             return cachedRows;
         });
 
-    private userClass set_radifha_usersLeader_iranCup(ServerRecord record)
+    private userClass set_radifha_usersLeader_iranCup(ServerResponseRecord record)
     {
         var player = new PlayerInfo(record.ReadNameOrId(0), record.ReadText(1), Player.NoGroupPlaceholder, record.ReadInt(5));
         return new userClass(0, player.Code, player.Name, player.Level, Cups: record.ReadInt(4))
         {
             ShowsStarsInsteadOfCups = true,
             SecondLine = FormatCodeLine("کد در جام قهرمانان: ", record.ReadText(3)),
-            FootballAwardLevel = ServerRecord.TryParseInt(record.ReadText(6), out var shoe) ? shoe : 0,
+            FootballAwardLevel = ServerResponseRecord.TryParseInt(record.ReadText(6), out var shoe) ? shoe : 0,
             OnTouch = () => playerMenu.Open(player),
         };
     }
@@ -100,7 +100,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     }
 
     /// <summary>Reads the player's own entry, in which the level comes before the stars. In the entries of other players, the stars come first.</summary>
-    private static userClass set_myRank_iranCup(ServerRecord record) =>
+    private static userClass set_myRank_iranCup(ServerResponseRecord record) =>
         CreateOwnEntry(record.ReadInt(0), record.ReadText(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5));
 
     /// <summary>Fills the player's own row. Until the server has sent the player's rank, the row shows the stars that are stored on the device.</summary>
@@ -112,7 +112,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
             ownRowHolder.Add(new Button("btn_join_cup", Skin.GreenButton, "شرکت در جام") { Size = (340, 84), OnClicked = { OnJoinPressed } });
             return;
         }
-        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.AssignedPlayerNumber}", Player.HighestLevel, NationalCup.Stars);
+        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.ParticipantId}", Player.HighestLevel, NationalCup.Stars);
         var rowPanel = row.Build();
         rowPanel.Anchor = Anchor.StretchAlongTop;
         if (row.Rank <= 0) rowPanel.Find("txt_Rank")?.Active = false;

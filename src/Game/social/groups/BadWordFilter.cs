@@ -7,13 +7,13 @@ public static partial class BadWordFilter
 {
     private const string LetterOrDigitPattern = @"[\p{L}\p{M}\p{N}]", NonLettersPattern = @"[^\p{L}\p{N}]+";
 
-    private const string BadWordsWithoutGapsPattern = "s+e+x+|k+o+s+|k+i+r+|س+ک+س+|ک+ی+ر+|ک+و+س+|ک+و{2,}ن+";
+    private const string BadWordsWithAdjacentLettersPattern = "s+e+x+|k+o+s+|k+i+r+|س+ک+س+|ک+ی+ر+|ک+و+س+|ک+و{2,}ن+";
 
-    private const string BadWordsWithGapsPattern =
+    private const string BadWordsWithSeparatedLettersPattern =
         $"s{NonLettersPattern}e{NonLettersPattern}x|k{NonLettersPattern}o{NonLettersPattern}s|k{NonLettersPattern}i{NonLettersPattern}r|س(?:{NonLettersPattern})?ک{NonLettersPattern}س|ک{NonLettersPattern}ی{NonLettersPattern}ر|ک{NonLettersPattern}و{NonLettersPattern}س";
 
     public static string FilterWords(string text) => BadWordPattern().Replace(text, "");
 
-    [GeneratedRegex($"(?<!{LetterOrDigitPattern})(?:{BadWordsWithoutGapsPattern}|{BadWordsWithGapsPattern})(?!{LetterOrDigitPattern})")]
+    [GeneratedRegex($"(?<!{LetterOrDigitPattern})(?:{BadWordsWithAdjacentLettersPattern}|{BadWordsWithSeparatedLettersPattern})(?!{LetterOrDigitPattern})")]
     private static partial Regex BadWordPattern();
 }

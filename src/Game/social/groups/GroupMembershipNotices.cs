@@ -12,12 +12,12 @@ internal sealed class GroupMembershipNotices(WindowStack windows) : Component
     /// <summary>
     /// The messages that the player hasn't seen yet. Each one is stored with the player's group code, and discarded if the player changes groups.
     /// </summary>
-    private static ServerRecord[] QueuedNotices => ServerRecord.SplitRecords(Storage.GetText(NoticeQueueKey), '~');
+    private static ServerResponseRecord[] QueuedNotices => ServerResponseRecord.SplitRecords(Storage.GetText(NoticeQueueKey), '~');
 
     public void EnqueueNotice(string windowName, string text)
     {
         SaveNotices([.. QueuedNotices.Select(static notice => notice.RecordText),
-            $"{JoinedGroup.Code};{windowName};{ServerRecord.ReplaceReservedCharacters(text)}"]);
+            $"{JoinedGroup.Code};{windowName};{ServerResponseRecord.ReplaceReservedCharacters(text)}"]);
         windows.EnqueuePriorityWindow(DequeueNoticeWindow);
     }
 

@@ -17,7 +17,7 @@ public sealed record GroupRecord(
     public bool IsFull => MemberCount >= MaxMembers;
 
     /// <exception cref="FormatException">The record can't be read.</exception>
-    public static GroupRecord Parse(ServerRecord record) => new(
+    public static GroupRecord Parse(ServerResponseRecord record) => new(
         record.ReadNameOrId(0), record.ReadNameOrId(1), record.ReadInt(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5) != 0,
         record.ReadInt(6), record.ReadInt(7), record.ReadInt(8));
 

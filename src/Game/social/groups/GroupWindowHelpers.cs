@@ -16,7 +16,7 @@ internal static class GroupWindowHelpers
         return window;
     }
 
-    public static string QuoteGroupName(string name) => $"«{PlayerTextFormatter.Sanitize(name, 24)}»";
+    public static string QuoteGroupName(string name) => $"«{PlayerWrittenTextFormatter.Sanitize(name, 24)}»";
 
     public static string GetPrivacyText(bool isPrivate) => isPrivate ? "خصوصی" : "عمومی";
 }

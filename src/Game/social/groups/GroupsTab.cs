@@ -22,7 +22,7 @@ public sealed class GroupsTab : Component
     private readonly ChatRowFactory chatRowFactory;
     private readonly PlayerMenu playerMenu;
     private readonly Action playNextLevel;
-    private readonly Func<string, AcquiredItem?> findCardForNews;
+    private readonly Func<string, AcquiredItem?> findFootballCard;
     private readonly GroupJoinRequests groupJoinRequests;
     private readonly GroupMembershipNotices membershipNotices;
     private readonly groupList directory;
@@ -30,13 +30,13 @@ public sealed class GroupsTab : Component
     private (TabState Access, string Group)? displayedState;
     private Coroutine? serverPollCoroutine;
 
-    private GroupsTab(MainPageController page, JoinedGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findCardForNews)
+    private GroupsTab(MainPageController page, JoinedGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findFootballCard)
     {
         this.page = page;
         this.group = group;
         this.playerMenu = playerMenu;
         this.playNextLevel = playNextLevel;
-        this.findCardForNews = findCardForNews;
+        this.findFootballCard = findFootballCard;
         var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
         heartRequests = page.Add(new heartList(page, group, chatFeed, cooldown));
         chat = page.Add(new GroupChat(page.ServerClient, group, chatFeed, heartRequests));
@@ -62,11 +62,11 @@ public sealed class GroupsTab : Component
 
     /// <param name="playerMenu">Opens the profiles of other players.</param>
     /// <param name="playNextLevel">Opens the next level. Called by a button for players who can't use groups yet.</param>
-    /// <param name="findCardForNews">Finds the football card with the given name. Returns null if there is none.</param>
+    /// <param name="findFootballCard">Finds the football card with the given name. Returns null if there is none.</param>
     public static void AddTo(
-        MainPageController page, JoinedGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findCardForNews)
+        MainPageController page, JoinedGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findFootballCard)
     {
-        var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findCardForNews));
+        var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findFootballCard));
         page.TabSwitcher.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
     }
 
@@ -187,7 +187,7 @@ public sealed class GroupsTab : Component
         tabs.Add(new ValueWatcher<bool>(static () => JoinedGroup.IsPlayerAdmin, CreateAdminChangeHandler(JoinedGroup.IsPlayerAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => chatView), new("btn_myTeam", "گروه من", ownGroupView.show_myTeam), GroupSearchTab);
         return WindowBuilder.CreateTallTabView(
-            "group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findCardForNews, player => playerMenu.Open(player))), tabs);
+            "group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findFootballCard, player => playerMenu.Open(player))), tabs);
     }
 
     private static Action<bool> CreateAdminChangeHandler(bool wasAdmin) => isAdmin =>

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
 {
     private const string GroupCodeKey = Player.GroupCodeKey, GroupNameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, MemberCountKey = "number_of_member";
-    private const string NextAdminIdKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
+    private const string AdminSuccessorIdKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
 
     /// <summary>The storage key for the last known group's code. If the player is now in a different group, the stored group data is reset.</summary>
     private const string LastKnownGroupCodeKey = "code_GRP_settled";
@@ -25,7 +25,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
     /// <summary>The ID of the member who becomes the admin when the player leaves. Empty if there is none, or if the player isn't the admin.</summary>
-    public static string NextAdminId => Storage.GetText(NextAdminIdKey);
+    public static string AdminSuccessorId => Storage.GetText(AdminSuccessorIdKey);
 
     /// <summary>The group's data from the server. Null if it hasn't been fetched since the page was opened.</summary>
     public GroupRecord? Record { get; private set; }
@@ -54,7 +54,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
         if (!Player.IsInGroup) return;
         server.SendRequest(new(Endpoints.myGroupURL)
         {
-            IsSentOncePerScene = true, CancellationKey = this, RecordsReceived = UpdateGroupFromRecords, Failed = onFailed, HidesErrorMessage = onFailed != null
+            IsSentOncePerScene = true, CancellationKey = this, RecordsReceived = UpdateGroupDetails, Failed = onFailed, HidesErrorMessage = onFailed != null
         });
     }
 
@@ -72,7 +72,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     public void Leave() => Enter(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
     /// <summary>Stores that the player has no group any more, because the group's admin has removed the player.</summary>
-    public void ApplyRemovalByServer() => ApplyGroupFromServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
+    public void ApplyRemovalByAdmin() => ApplyGroupChangeByServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
     /// <summary>Asks the server which group the player is in, and corrects the group stored on the device if necessary.</summary>
     /// <param name="onConfirmed">Called if the stored group is correct.</param>
@@ -85,7 +85,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
             {
                 if (records is not [var playerRecord, ..] || code != Code) return;
                 if (playerRecord.ReadNameOrId(0) != code)
-                    ApplyGroupFromServer(playerRecord.ReadNameOrId(0), playerRecord.ReadNameOrId(1), (GroupRole)playerRecord.ReadInt(2));
+                    ApplyGroupChangeByServer(playerRecord.ReadNameOrId(0), playerRecord.ReadNameOrId(1), (GroupRole)playerRecord.ReadInt(2));
                 else onConfirmed?.Invoke();
             },
         });
@@ -111,11 +111,11 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     /// Stores the player's new role if the list shows that they have become the group's admin. If the player is the admin, also stores who becomes the next
     /// admin.
     /// </summary>
-    public static void UpdateRoleAndNextAdmin(IReadOnlyList<MemberRecord> members)
+    public static void UpdateOwnRoleAndAdminSuccessor(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Id)) Storage.Set(RoleKey, (int)GroupRole.Admin);
         // The next admin is the second member on the list, or the first one if the second is the player.
-        if (IsPlayerAdmin) Storage.Set(NextAdminIdKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Id)?.Code ?? "");
+        if (IsPlayerAdmin) Storage.Set(AdminSuccessorIdKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Id)?.Code ?? "");
     }
 
     protected override void OnCreated()
@@ -130,7 +130,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
         if (Storage.GetText(LastKnownGroupCodeKey) != Code) ResetGroupData();
     }
 
-    private void ApplyGroupFromServer(string code, string name, GroupRole role)
+    private void ApplyGroupChangeByServer(string code, string name, GroupRole role)
     {
         Enter(code, name, role);
         GroupChangedByServer.Raise();
@@ -139,9 +139,9 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     private void ResetGroupData()
     {
         Storage.Set(LastKnownGroupCodeKey, Code);
-        Storage.Set(NextAdminIdKey, "");
+        Storage.Set(AdminSuccessorIdKey, "");
         Storage.Set(MemberCountKey, 0);
-        SavedChat.clear_chat_saveShode();
+        SavedChatResponses.clear_chat_saveShode();
         DeviceClock.StoreTime(JoinTimeKey, Player.IsInGroup ? DeviceClock.Now : 0);
         Storage.TrySave();
         Record = null;
@@ -150,7 +150,7 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
         Changed.Raise();
     }
 
-    private void UpdateGroupFromRecords(ServerRecord[] records)
+    private void UpdateGroupDetails(ServerResponseRecord[] records)
     {
         if (records.Length == 0)
         {

@@ -9,10 +9,10 @@ namespace Tarnvik.Social;
 public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string SentHeartCount, int FootballAwardLevel)
 {
     /// <exception cref="FormatException">The record can't be read.</exception>
-    public static MemberRecord Parse(ServerRecord record) => new(
+    public static MemberRecord Parse(ServerResponseRecord record) => new(
         record.ReadNameOrId(0), record.ReadNameOrId(1), record.ReadInt(4), record.ReadInt(5), record.ReadInt(6) == (int)GroupRole.Admin,
         record.ReadText(7),
-        ServerRecord.TryParseInt(record.ReadText(9), out var shoeLevel) ? shoeLevel : 0);
+        ServerResponseRecord.TryParseInt(record.ReadText(9), out var shoeLevel) ? shoeLevel : 0);
 
     public static long CalculateGroupScore(IEnumerable<MemberRecord> members) => members.Sum(static member => (long)member.Level + member.Cups);
 

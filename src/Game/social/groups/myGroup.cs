@@ -40,17 +40,17 @@ public sealed class myGroup(MainPageController page, JoinedGroup group, GroupMem
             IsRightToLeft = true, ChildSpacing = 8, Active = memberCount > 0,
             Children =
             [
-                PlayerOrGroupRowParts.CreateInlineIcon("group", 36),
+                RowElementFactory.CreateInlineIcon("group", 36),
                 new Label("txt_number_of_member", $"{memberCount}/{GroupRecord.MaxMembers}", TextStyles.TextOnViolet),
                 new Element { Size = (6, 1) },
-                PlayerOrGroupRowParts.CreateInlineIcon(Skin.GreenBadge.SpriteName, 26),
+                RowElementFactory.CreateInlineIcon(Skin.GreenBadge.SpriteName, 26),
                 new Label("آنلاین", TextStyles.TextOnViolet), new Label("txt_tedadOnline", $"1/{memberCount}", TextStyles.TextOnViolet),
             ],
         };
         return
         [
-            PlayerOrGroupRowParts.CreateGroupEmblem(record.EmblemNumber, 90).WithTopRightAt(42, 34),
-            PlayerTextFormatter.CreateSingleLineLabel("txt_group", record.Name, TextStyles.Heading with { FontSize = 34 }, 330).WithTopRightAt(140, 32),
+            RowElementFactory.CreateGroupEmblem(record.EmblemNumber, 90).WithTopRightAt(42, 34),
+            PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_group", record.Name, TextStyles.Heading with { FontSize = 34 }, 330).WithTopRightAt(140, 32),
             memberCountRow.WithTopRightAt(140, 82),
         ];
     }
@@ -83,8 +83,8 @@ public sealed class myGroup(MainPageController page, JoinedGroup group, GroupMem
         groupWindow.startSearchUsersOfGroup(page.ServerClient, members =>
         {
             if (code != JoinedGroup.Code) return;
-            JoinedGroup.UpdateRoleAndNextAdmin(members);
-            newAdminName = JoinedGroup.IsPlayerAdmin ? members.Find(static member => member.Code == JoinedGroup.NextAdminId)?.Name : null;
+            JoinedGroup.UpdateOwnRoleAndAdminSuccessor(members);
+            newAdminName = JoinedGroup.IsPlayerAdmin ? members.Find(static member => member.Code == JoinedGroup.AdminSuccessorId)?.Name : null;
             if (members.Count != 0 && group.Record != null && members.Count != group.Record.MemberCount) startupdateGroup_member(members.Count);
         });
     }

@@ -27,10 +27,10 @@ internal sealed class userList_in_myGRP(group_mgr server, JoinedGroup group, Gro
     {
         var code = JoinedGroup.Code;
         list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL) { IsSentOncePerScene = true, HidesErrorMessage = !isRequestedByPlayer },
-            (ServerRecord[] records) =>
+            (ServerResponseRecord[] records) =>
         {
             var members = records.ParseValidRecords(MemberRecord.Parse);
-            if (code == JoinedGroup.Code) JoinedGroup.UpdateRoleAndNextAdmin(members);
+            if (code == JoinedGroup.Code) JoinedGroup.UpdateOwnRoleAndAdminSuccessor(members);
             return members.Select(set_radifha_myUSERS_in_GRPinfo);
         });
     }

@@ -65,9 +65,9 @@ public sealed class HeartInbox(MainPageController page) : Component
         else start_empty_Inbox();
     }
 
-    private void SaveReceivedHearts(ServerRecord[] records)
+    private void SaveReceivedHearts(ServerResponseRecord[] records)
     {
-        var giverNames = records.ParseValidRecords(static record => PlayerTextFormatter.Sanitize(record.ReadText(1)));
+        var giverNames = records.ParseValidRecords(static record => PlayerWrittenTextFormatter.Sanitize(record.ReadText(1)));
         // Don't clear the server's inbox after an empty response: new hearts may have arrived there in the meantime.
         if (giverNames.Count == 0) return;
         using (Storage.BeginBatch())

@@ -49,7 +49,7 @@ public sealed class inboxList
                     new Row
                     {
                         Offset = (0, 6), IsRightToLeft = true, ChildSpacing = 10,
-                        Children = [PlayerOrGroupRowParts.CreateInlineIcon("heart_life", 46), txt_tedad_heart_in_inbox],
+                        Children = [RowElementFactory.CreateInlineIcon("heart_life", 46), txt_tedad_heart_in_inbox],
                     },
                 ],
             },
@@ -79,15 +79,15 @@ public sealed class inboxList
             var name => ("mail", name, "برایت یک قلب فرستاد"),
         };
         var spawner = new tolid_delkhah_heart();
-        var btn_get = PlayerOrGroupRowParts.CreateLeftAlignedButton("btn_get", "بگیر", () => get_heart_in_inbox(slot, spawner));
+        var btn_get = RowElementFactory.CreateLeftAlignedButton("btn_get", "بگیر", () => get_heart_in_inbox(slot, spawner));
         btn_get.Label.Offset = (-24, -5);
         btn_get.Add(new Image("heart", "heart_life") { Offset = (28, -4), Size = (44, 44) });
         btn_get.Add(spawner);
-        return PlayerOrGroupRowParts.CreateRowPanel($"heart_{slot}", isOwnRow: false, 104, onTouch: null,
-            PlayerOrGroupRowParts.AlignRight(54, new Image("picture", spriteName) { Size = (86, 86), KeepsAspectRatio = true }),
-            PlayerOrGroupRowParts.CreateTextLines(110,
-                [PlayerTextFormatter.CreateSingleLineLabel("name_user_helped", giverName, PlayerOrGroupRowParts.GetNameStyle(isOwnRow: false), 280)],
-                new Label(reasonText, PlayerOrGroupRowParts.GetSecondLineStyle(isOwnRow: false))),
+        return RowElementFactory.CreateRowPanel($"heart_{slot}", isOwnRow: false, 104, onTouch: null,
+            RowElementFactory.AlignRight(54, new Image("picture", spriteName) { Size = (86, 86), KeepsAspectRatio = true }),
+            RowElementFactory.CreateTextLines(110,
+                [PlayerWrittenTextFormatter.CreateSingleLineLabel("name_user_helped", giverName, RowElementFactory.GetNameStyle(isOwnRow: false), 280)],
+                new Label(reasonText, RowElementFactory.GetSecondLineStyle(isOwnRow: false))),
             btn_get);
     }
 

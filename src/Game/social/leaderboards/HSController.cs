@@ -37,22 +37,23 @@ public sealed class HSController(group_mgr server)
         // Odd and even weeks have separate tables. The other table still contains last week's scores.
         SendScore(IsCurrentWeekOdd ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
 
-    public void startGetScores(Action<ServerRecord[]> onReceived) => FetchScores(ScoreEndpoints.highscoreURL, onReceived);
+    public void startGetScores(Action<ServerResponseRecord[]> onReceived) => FetchScores(ScoreEndpoints.highscoreURL, onReceived);
 
-    public void startGetScores_haftegi(Action<ServerRecord[]> onReceived) =>
+    public void startGetScores_haftegi(Action<ServerResponseRecord[]> onReceived) =>
         FetchScores(highscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, onReceived);
 
-    public void startGetMyRank(Action<ServerRecord[]> onReceived) => FetchScores(ScoreEndpoints.myscoreURL, onReceived);
+    public void startGetMyRank(Action<ServerResponseRecord[]> onReceived) => FetchScores(ScoreEndpoints.myscoreURL, onReceived);
 
-    public void startGetMyRank_haftegi(Action<ServerRecord[]> onReceived) =>
+    public void startGetMyRank_haftegi(Action<ServerResponseRecord[]> onReceived) =>
         FetchScores(myscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, onReceived);
 
     /// <summary>
     /// Fetches last week's winner. Must be called before <see cref="startGetScores_haftegi"/>, which changes the address to this week's table.
     /// </summary>
-    public void GetScores_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(highscoreURL_haftegi, records => onReceived([.. records.Take(1)]));
+    public void GetScores_haftegi_gozashte(Action<ServerResponseRecord[]> onReceived) =>
+        FetchScores(highscoreURL_haftegi, records => onReceived([.. records.Take(1)]));
 
-    public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(myscoreURL_haftegi, onReceived);
+    public void GetMyRank_haftegi_gozashte(Action<ServerResponseRecord[]> onReceived) => FetchScores(myscoreURL_haftegi, onReceived);
 
     /// <summary>Sends a test score, to check manually whether a new server works.</summary>
     public void test() => startPostScores(new("350", "test_add2", cup: 160, cup_haftegi: 0, tajrobe: 22, avator_and_team: 102));
@@ -61,7 +62,7 @@ public sealed class HSController(group_mgr server)
         ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
         ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
-    private void FetchScores(Endpoint endpoint, Action<ServerRecord[]> onReceived) =>
+    private void FetchScores(Endpoint endpoint, Action<ServerResponseRecord[]> onReceived) =>
         SendRequest(new(endpoint, ("id_phone", World.Current.DeviceId)) { RecordsReceived = onReceived, Failed = () => onReceived([]) });
 
     private void SendRequest(ServerRequest request) => server.SendRequest(request with { ServerUrl = ServerAddress.ScoreServerUrl, MaxRetries = 0 });

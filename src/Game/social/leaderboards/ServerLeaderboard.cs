@@ -12,10 +12,10 @@ internal abstract class ServerLeaderboard(
     : Leaderboard(name, emptyText, pinRow)
 {
     /// <param name="rank">The best entry has rank 1.</param>
-    protected abstract ListRow CreateEntryRow(ServerRecord record, int rank);
+    protected abstract ListRow CreateEntryRow(ServerResponseRecord record, int rank);
 
     /// <param name="record">The player's own entry. Its first field is the rank, which is always above 0.</param>
-    protected abstract Func<Element> CreateOwnRowFactory(ServerRecord record);
+    protected abstract Func<Element> CreateOwnRowFactory(ServerResponseRecord record);
 
     protected override void FetchLeaderboardRows() => RowList.LoadRows(server, new(topEntriesEndpoint) { IsSentOncePerScene = true }, records =>
     {
@@ -29,5 +29,5 @@ internal abstract class ServerLeaderboard(
         return records.ParseValidRecords(record => CreateEntryRow(record, Array.IndexOf(records, record) + 1));
     });
 
-    protected static string ConvertPlaceholderToEmpty(string groupName) => groupName == Player.NoGroupPlaceholder ? "" : groupName;
+    protected static string RemoveNoGroupPlaceholder(string groupName) => groupName == Player.NoGroupPlaceholder ? "" : groupName;
 }

@@ -61,7 +61,7 @@ internal sealed class StarLeaderboard : Leaderboard
         }
 
         // Ignore the response if the player has switched to the other table before it arrived.
-        void ShowRows(ServerRecord[] records)
+        void ShowRows(ServerResponseRecord[] records)
         {
             if (isThisWeek != isShowingThisWeek) return;
             var rows = records.ParseValidRecords(static record => new ListRow(ContestRow.HeightWithGap, CreateRowFactory(record, isOwnRow: false)));
@@ -69,7 +69,7 @@ internal sealed class StarLeaderboard : Leaderboard
             RowList.Show(rows);
         }
 
-        void ShowRank(ServerRecord[] records)
+        void ShowRank(ServerResponseRecord[] records)
         {
             if (isThisWeek == isShowingThisWeek)
                 PlayerRowFactory = records.ParseValidRecords(static record => CreateRowFactory(record, isOwnRow: true)).LastOrDefault();
@@ -82,7 +82,7 @@ internal sealed class StarLeaderboard : Leaderboard
             Size = (230, 68), OnClicked = { onClick }
         };
 
-    private static Func<Element> CreateRowFactory(ServerRecord record, bool isOwnRow)
+    private static Func<Element> CreateRowFactory(ServerResponseRecord record, bool isOwnRow)
     {
         var (rank, name, stars) = (record.ReadInt(0), record.ReadText(1), record.ReadInt(2));
         return () => ContestRow.Create(rank, name, isOwnRow, nameWidth: 300).WithChildren(ContestRow.CreateStarsBadge(stars, isOwnRow));
@@ -91,7 +91,7 @@ internal sealed class StarLeaderboard : Leaderboard
     private Label CreateLastWeekLabel()
     {
         var text = lastWeekOwnRank == "1" ? "هفتهٔ پیش تو اول شدی!"
-            : $"هفتهٔ پیش {PlayerTextFormatter.Sanitize(lastWeekWinnerName, 20)} اول شد"
+            : $"هفتهٔ پیش {PlayerWrittenTextFormatter.Sanitize(lastWeekWinnerName, 20)} اول شد"
                 + (lastWeekOwnRank.Length > 0 ? $" و تو نفر {lastWeekOwnRank} شدی." : ".");
         return new Label("last_week", text, TextStyles.SecondaryText) { Size = (Element.AutoSize, 36), MinFontSize = 18 };
     }

@@ -29,7 +29,7 @@ public abstract class NewsFeed(MainPageController page, string windowName, strin
     /// <summary>Updates the news and opens the news window. If no news has arrived yet, the window opens only after the news has arrived.</summary>
     public void ShowTV()
     {
-        if (pendingRequestCount == 0) FetchAllNewsKinds();
+        if (pendingRequestCount == 0) FetchNewsForEachKind();
         if (Read_TV_done) showAkhbar();
         else RunCoroutine(ShowNewsWhenReceived());
     }
@@ -51,7 +51,7 @@ public abstract class NewsFeed(MainPageController page, string windowName, strin
         HasUnseenNews = false;
     }
 
-    private void FetchAllNewsKinds()
+    private void FetchNewsForEachKind()
     {
         pendingRequestCount = kinds.Length;
         foreach (var kind in kinds)
@@ -71,7 +71,7 @@ public abstract class NewsFeed(MainPageController page, string windowName, strin
         else ServerConnectionNotices.ShowNoNetworkWindow(page);
     }
 
-    private void SetNewsItems(NewsKind kind, ServerRecord[] records)
+    private void SetNewsItems(NewsKind kind, ServerResponseRecord[] records)
     {
         if (records.Length > kind.MaxItems)
             Log.Warning($"{records.Length - kind.MaxItems} records of {kind.Endpoint.Name} were skipped, because there are too many.");

@@ -7,14 +7,14 @@ internal static class NewsRows
     public static Element CreateRow(NewsItem item, string name, Action<PlayerInfo>? onPlayerRowTouched) => item switch
     {
         AcquisitionNews acquisition =>
-            PlayerOrGroupRowParts.CreateRowPanel(
+            RowElementFactory.CreateRowPanel(
                 name, acquisition.IsMine, RowHeight, onPlayerRowTouched == null ? null : () => onPlayerRowTouched(acquisition.Player),
-            acquisition.Item == null ? null : PlayerOrGroupRowParts.AlignRight(54, CreateItemImage(acquisition.Item)),
+            acquisition.Item == null ? null : RowElementFactory.AlignRight(54, CreateItemImage(acquisition.Item)),
             CreateNameColumn(acquisition.Player.Name, acquisition.Player.GroupName, acquisition.IsMine, rightMargin: 106, maxWidth: 260),
             acquisition.Item is { Name.Length: > 0 }
-                ? PlayerOrGroupRowParts.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine))
+                ? RowElementFactory.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine))
                 : null),
-        MatchNews match => PlayerOrGroupRowParts.CreateRowPanel(name, match.IsMine, RowHeight, onTouch: null,
+        MatchNews match => RowElementFactory.CreateRowPanel(name, match.IsMine, RowHeight, onTouch: null,
             CreateNameColumn(match.Right.Name, match.Right.GroupName, match.IsMine, rightMargin: 24, maxWidth: 172),
             CreateScoreBadge("Right_txt_tedadM", 59, match.Right.Score, match.Left.Score),
             new Image("bolt", "battle_bolt") { Offset = (0, -4), Size = (56, 56), KeepsAspectRatio = true },
@@ -24,11 +24,11 @@ internal static class NewsRows
     };
 
     private static Column CreateNameColumn(string name, string groupName, bool isOwnRow, float rightMargin, float maxWidth) =>
-        PlayerOrGroupRowParts.CreateTextLines(rightMargin,
-        [PlayerTextFormatter.CreateSingleLineLabel("txt_Name", name, PlayerOrGroupRowParts.GetNameStyle(isOwnRow), maxWidth)],
+        RowElementFactory.CreateTextLines(rightMargin,
+        [PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_Name", name, RowElementFactory.GetNameStyle(isOwnRow), maxWidth)],
         groupName is "" or Player.NoGroupPlaceholder
             ? null
-            : PlayerTextFormatter.CreateSingleLineLabel("txt_GrpName", groupName, PlayerOrGroupRowParts.GetSecondLineStyle(isOwnRow), maxWidth));
+            : PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_GrpName", groupName, RowElementFactory.GetSecondLineStyle(isOwnRow), maxWidth));
 
     private static Column AlignColumnLeft(Column column)
     {

@@ -20,7 +20,7 @@ public sealed class tv_mgr(MainPageController page) : NewsFeed(page, "panel_TV",
         {
             SpriteSheetsToPreload = ["stage_news", "guide"],
             IsAvailable = () => news.IsNewsAvailable,
-            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.SpecialCountForExclamationMark : 0,
         });
 
         void insatiate_TV_Total_item0()

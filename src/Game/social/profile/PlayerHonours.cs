@@ -43,7 +43,7 @@ public sealed class PlayerHonours
     private readonly Dictionary<string, int> honourCountsByKey = [];
 
     /// <summary>Reads the trophies from the server's records. Leaves out records without a valid number.</summary>
-    public PlayerHonours(ServerRecord[] records) => records.ParseValidRecords(insatiate_statue);
+    public PlayerHonours(ServerResponseRecord[] records) => records.ParseValidRecords(insatiate_statue);
 
     /// <summary>Returns the highest step that the player has reached in this season. 0 if they haven't taken part.</summary>
     public int GetHighestChallengeStep(ChallengeSeason season) => honourCountsByKey.GetValueOrDefault(season.Key);
@@ -51,7 +51,7 @@ public sealed class PlayerHonours
     /// <summary>Returns how often the player has won this trophy. Null if the server's response doesn't contain it.</summary>
     public int? GetTrophyCount(Trophy trophy) => honourCountsByKey.TryGetValue(trophy.Key, out var count) ? count : null;
 
-    private bool insatiate_statue(ServerRecord record)
+    private bool insatiate_statue(ServerResponseRecord record)
     {
         if (!knownHonourKeys.Contains(record.ReadText(0))) return false;
         honourCountsByKey[record.ReadText(0)] = record.ReadInt(1);

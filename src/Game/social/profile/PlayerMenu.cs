@@ -18,13 +18,13 @@ public sealed class PlayerMenu(MainPageController page, Action<PlayerInfo> showP
     /// <summary>Separates the stored player codes. No code contains this character, because the server also uses it as a separator.</summary>
     private const char PlayerCodeSeparator = ';';
 
-    private readonly HashSet<string> hiddenPlayerCodes = [.. World.Current.Storage.GetText(ReportedPlayerCodesKey).Split(PlayerCodeSeparator)];
+    private readonly HashSet<string> reportedPlayerCodes = [.. World.Current.Storage.GetText(ReportedPlayerCodesKey).Split(PlayerCodeSeparator)];
 
     /// <summary>Raised when the server has received a report about a player or a message.</summary>
     public Signal PlayerReported { get; } = new();
 
     /// <summary>Returns true if the player has reported this person. The chat then hides this person's messages.</summary>
-    public bool IsPlayerHidden(string playerCode) => hiddenPlayerCodes.Contains(playerCode);
+    public bool IsPlayerReported(string playerCode) => reportedPlayerCodes.Contains(playerCode);
 
     /// <param name="onKick">Called when the admin presses the button that removes this player from the group. If null, the menu doesn't have this
     /// button.</param>
@@ -49,8 +49,8 @@ public sealed class PlayerMenu(MainPageController page, Action<PlayerInfo> showP
                 page.Windows.OpenIfNotOpen(WindowBuilder.CreateMessageWindow("Panel_Report_done_msg", "گزارشت رسید", resultText));
                 // A report about the whole group doesn't hide anybody's messages.
                 if (target == ReportTarget.OwnGroupTarget) return;
-                hiddenPlayerCodes.Add(target.Code);
-                World.Current.Storage.Set(ReportedPlayerCodesKey, string.Join(PlayerCodeSeparator, hiddenPlayerCodes.Where(static code => code.Length > 0)));
+                reportedPlayerCodes.Add(target.Code);
+                World.Current.Storage.Set(ReportedPlayerCodesKey, string.Join(PlayerCodeSeparator, reportedPlayerCodes.Where(static code => code.Length > 0)));
                 World.Current.Storage.TrySave();
                 PlayerReported.Raise();
             },
@@ -65,7 +65,7 @@ public sealed class PlayerMenu(MainPageController page, Action<PlayerInfo> showP
             : null;
         var kickButton = isOther && onKick != null ? new Button("btn_shoot", Skin.OrangeButton, "اخراج از گروه") { OnClicked = { onKick } } : null;
         Button[] buttons = [.. new[] { profileButton, reportButton, kickButton }.OfType<Button>()];
-        var name = PlayerTextFormatter.CreateSingleLineLabel("txt_Member_Panel_3btn", target.Name, TextStyles.Heading with { FontSize = 40 }, 420);
+        var name = PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_Member_Panel_3btn", target.Name, TextStyles.Heading with { FontSize = 40 }, 420);
         var window = WindowBuilder.CreateWindow("Panel_user_3btn", "بازیکن", (540, 210 + 96 * buttons.Length),
             new Column("choices") { Anchor = Anchor.Stretch, Margin = new(0, 70, 0, 40), ChildSpacing = 12, Children = [name, .. buttons] });
         window.OnClickedOutside = window.Close;

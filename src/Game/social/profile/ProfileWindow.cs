@@ -18,7 +18,7 @@ internal sealed class ProfileWindow : Window
         Offset = (0, 16);
         tabs =
         [
-            new("btn_eftekharat", "افتخارها", () => CreateHonourList(page.ServerClient, new(honoursEndpoint, ("code_user", player.Code)))),
+            new("btn_eftekharat", "افتخارها", () => CreateTrophyList(page.ServerClient, new(honoursEndpoint, ("code_user", player.Code)))),
             new("btn_eftekharat_epelvariClub", "باشگاه", () => createClubTab(player.Code)),
         ];
         tabPanel = new TabbedPanel("tabs", tabs) { Anchor = Anchor.Top, Offset = (0, 194), Size = (624, 976) };
@@ -37,7 +37,7 @@ internal sealed class ProfileWindow : Window
 
     public void show_eftekharat_pelvariClub() => tabPanel.SelectTab(tabs[^1]);
 
-    private static LoadableListView CreateHonourList(group_mgr server, ServerRequest request)
+    private static LoadableListView CreateTrophyList(group_mgr server, ServerRequest request)
     {
         var list = new LoadableListView("scrol_eftekharat_box", "");
         list.LoadRows(server, request, static records => [new ListRow(profile_mgr.FullHeight, () => new profile_mgr(new PlayerHonours(records)))]);
@@ -46,8 +46,9 @@ internal sealed class ProfileWindow : Window
 
     private static Column CreateNameAndGroup(MainPageController page, PlayerInfo player)
     {
-        var nameLabel = PlayerTextFormatter.CreateSingleLineLabel("txt_UserName_in_profile", player.Name, TextStyles.Heading with { FontSize = 38 }, 300);
-        var groupLabel = PlayerTextFormatter.CreateSingleLineLabel(
+        var nameLabel = PlayerWrittenTextFormatter.CreateSingleLineLabel(
+            "txt_UserName_in_profile", player.Name, TextStyles.Heading with { FontSize = 38 }, 300);
+        var groupLabel = PlayerWrittenTextFormatter.CreateSingleLineLabel(
             "txt_GRPname_in_profile", player.GroupName, detailTextStyle with { Color = Color.White }, 256);
         var column = new Column("words")
         {

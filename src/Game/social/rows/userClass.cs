@@ -26,18 +26,18 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
     {
         var maxTextWidth = Cups == 0 ? 366 : 250;
         var iconsWidth = (IsAdmin ? 44 : 0) + (FootballAwardLevel is >= 1 and <= 3 ? 58 : 0);
-        var name = PlayerTextFormatter.CreateSingleLineLabel("txt_USER", Name, PlayerOrGroupRowParts.GetNameStyle(IsPlayer), maxTextWidth - iconsWidth);
+        var name = PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_USER", Name, RowElementFactory.GetNameStyle(IsPlayer), maxTextWidth - iconsWidth);
         var secondLineWidth = SecondLineIconName == null ? maxTextWidth : maxTextWidth - 34;
         var secondLine = SecondLine.Length == 0
             ? null
-            : PlayerTextFormatter.CreateSingleLineLabel("txt_second", SecondLine, PlayerOrGroupRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
-        return PlayerOrGroupRowParts.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
-            PlayerOrGroupRowParts.CreateRankBadge(Rank, IsPlayer),
-            PlayerOrGroupRowParts.CreateTextLines(PlayerOrGroupRowParts.TextRightMarginWithRank,
-                [name, IsAdmin ? PlayerOrGroupRowParts.CreateInlineIcon("admin_mark", 38) : null,
-                    PlayerOrGroupRowParts.CreateFootballAwardIcon(FootballAwardLevel)],
-                SecondLineIconName == null ? null : PlayerOrGroupRowParts.CreateInlineIcon(SecondLineIconName, 28), secondLine),
-            PlayerOrGroupRowParts.CreateCupOrStarBadge(Cups, ShowsStarsInsteadOfCups),
-            PlayerOrGroupRowParts.CreateLevelBadge(Level));
+            : PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_second", SecondLine, RowElementFactory.GetSecondLineStyle(IsPlayer), secondLineWidth);
+        return RowElementFactory.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
+            RowElementFactory.CreateRankBadge(Rank, IsPlayer),
+            RowElementFactory.CreateTextLines(RowElementFactory.RightTextMarginWhenRankShown,
+                [name, IsAdmin ? RowElementFactory.CreateInlineIcon("admin_mark", 38) : null,
+                    RowElementFactory.CreateFootballAwardIcon(FootballAwardLevel)],
+                SecondLineIconName == null ? null : RowElementFactory.CreateInlineIcon(SecondLineIconName, 28), secondLine),
+            RowElementFactory.CreateCupOrStarBadge(Cups, ShowsStarsInsteadOfCups),
+            RowElementFactory.CreateLevelBadge(Level));
     }
 }

@@ -67,12 +67,12 @@ public static class Tournament
         Storage.Set(UnseenStarsKey, UnseenStars + stars);
     }
 
-    public static void ClearUnseenStars() => Storage.Set(UnseenStarsKey, 0);
+    public static void MarkStarsAsSeen() => Storage.Set(UnseenStarsKey, 0);
 
     public static void ClearStars()
     {
         Storage.Set(PlayerStarsKey, 0);
-        ClearUnseenStars();
+        MarkStarsAsSeen();
     }
 
     public static void ResetForNextTournament()

@@ -29,7 +29,7 @@ internal sealed class TournamentIcon
                 "stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10",
                 StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
-            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.SpecialCountForExclamationMark : 0,
             GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),
         });
         rankBadge = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
@@ -38,7 +38,7 @@ internal sealed class TournamentIcon
         icon.Add(padlock);
         icon.Add(new ValueWatcher<int>(GetRankToShow, ShowRank));
         icon.Add(new ValueWatcher<bool>(static () => !Tournament.IsUnlocked, isLocked => padlock.Active = icon.IconImage.IsGrey = isLocked));
-        page.LevelResultSequence.Add(LevelResultOrder.Tournament, AnimateNewStars);
+        page.LevelResultPresenter.Add(LevelResultOrder.Tournament, AnimateNewStars);
     }
 
     /// <summary>If the player is in last place, the icon shows no rank.</summary>
@@ -64,7 +64,7 @@ internal sealed class TournamentIcon
         if (stars == 0) yield break;
         yield return ContestIconAnimations.FlyStars(page, icon, stars);
         ContestIconAnimations.ShowGainedAmount(icon, "star", stars);
-        Tournament.ClearUnseenStars();
+        Tournament.MarkStarsAsSeen();
         yield return Wait.Seconds(0.8f);
     }
 }

@@ -53,7 +53,7 @@ public static class TournamentStandings
     }
 
     /// <summary>Ends the tournament. If the player has won stars, stores the result until the player has seen it.</summary>
-    public static void FinalizeStandings()
+    public static void EndTournamentAndStoreResult()
     {
         using var _ = Storage.BeginBatch();
         Finish();

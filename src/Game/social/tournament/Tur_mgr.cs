@@ -150,7 +150,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void EndTournament()
     {
         UpdateContestClock();
-        TournamentStandings.FinalizeStandings();
+        TournamentStandings.EndTournamentAndStoreResult();
         if (IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
         else EnqueueResultWindows(1);
     }

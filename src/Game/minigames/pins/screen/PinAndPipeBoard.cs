@@ -13,19 +13,19 @@ public sealed class PinAndPipeBoard : Element
     private static readonly (string Name, float WidthReduction, Color Color)[] PipeDrawingLayers =
         [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
 
-    private readonly PinModel model;
+    private readonly PinModel puzzle;
     private readonly PinSettings settings;
     private readonly PipeRoute?[] pipeRouteByPin;
     private readonly Image[] drops = [.. Enumerable.Range(0, 6).Select(static i => Panel($"Flow Drop {i}", 0, 0, 20, 29, Color.White))];
-    private readonly PinPullingSparks sparks = new();
+    private readonly PinPuzzleSparks sparks = new();
     private PinHandle? highlighted;
     private float highlightAge;
 
-    public PinAndPipeBoard(PinModel model, PinSettings settings, LocalizedTexts texts, Action<int> onPinPulled) : base("Pin Board")
+    public PinAndPipeBoard(PinModel puzzle, PinSettings settings, LocalizedTexts texts, Action<int> onPinPulled) : base("Pin Board")
     {
-        this.model = model;
+        this.puzzle = puzzle;
         this.settings = settings;
-        var stage = model.Stage;
+        var stage = puzzle.Stage;
         var bridgeCount = stage.chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge);
         pipeRouteByPin = [.. stage.gates.Select((gate, i) => gate.escape ? null : PipeRoute.Create(stage, i))];
         ChamberViews = [.. stage.chambers.Select((chamber, i) => new LiquidChamberView(i, chamber, bridgeCount, texts))];
@@ -45,7 +45,7 @@ public sealed class PinAndPipeBoard : Element
             Rect("Interactive Pins", 0, 0, 0, 0).WithChildren(PinHandles),
             .. drops,
             sparks]);
-        Show(model.Contents);
+        Show(puzzle.Contents);
         RefreshPinHandles();
     }
 
@@ -77,7 +77,7 @@ public sealed class PinAndPipeBoard : Element
 
     public void RefreshPinHandles()
     {
-        for (var i = 0; i < PinHandles.Length; i++) PinHandles[i].Show(model.Opened[i], model.Available(i));
+        for (var i = 0; i < PinHandles.Length; i++) PinHandles[i].Show(puzzle.Opened[i], puzzle.Available(i));
     }
 
     /// <summary>Makes a pin pulse for a few seconds, as a hint. Null ends the current hint.</summary>

@@ -12,7 +12,7 @@ public sealed class PinView : MinigameScreen
     private readonly Label timerLabel, stageLabel, subtitleLabel, statusLabel;
     private readonly Image noTimeLimitIcon;
     private readonly Element boardContainer = Rect("Board Place", 0, 0, 0, 0);
-    private readonly PinPullingMessageWindow messageCard;
+    private readonly PinPuzzleMessageWindow messageCard;
     private PinMoveAnimation? playback;
     private int displayedSeconds;
 
@@ -50,7 +50,7 @@ public sealed class PinView : MinigameScreen
             statusLabel = Label("Status", 0, -638, 864, 120, 38, TextStyles.BodyText),
             Button("Hint", 235, -822, 405, 100, Skin.GreenButton, GetText("hint"), game.Hint),
             Button("Restart", -235, -822, 405, 100, Skin.OrangeButton, GetText("restart"), game.Retry),
-            messageCard = new PinPullingMessageWindow(GetText("back"), game.ReturnToMap));
+            messageCard = new PinPuzzleMessageWindow(GetText("back"), game.ReturnToMap));
         AddBackgroundAndContent(BackgroundName);
     }
 
@@ -118,7 +118,7 @@ public sealed class PinView : MinigameScreen
         HideOverlay();
         Board!.Duck.ShowPose(hasWon ? DuckPose.Happy : DuckPose.Sad);
         if (!hasWon) return;
-        Board.EmitSparks(new(0, -230), PinPullingSparks.MaxSparks);
+        Board.EmitSparks(new(0, -230), PinPuzzleSparks.MaxSparks);
         secondsUntilTip = null;
         statusLabel.Text = GetText("winBody");
     }

@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>The route of a pipe across the board of the pin minigame: first down, then sideways, then down again.</summary>
 public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
 {
-    private const float ConnectedChamberHalfHeight = 73;
+    private const float ChamberHalfHeight = 73;
 
     public static PipeRoute Create(PinStage stage, int gateIndex)
     {
@@ -16,11 +16,11 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
         // If another chamber would cover the horizontal part of this pipe, move this part to just below the source chamber.
-        if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ConnectedChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
+        if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
         // If the left pipe leads to the right, it must pass below the right pipe's pin. Otherwise, this pin would seem to close both pipes.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
-            [new(x, source.y - ConnectedChamberHalfHeight), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ConnectedChamberHalfHeight)],
+            [new(x, source.y - ChamberHalfHeight), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ChamberHalfHeight)],
             new Vector2(x, source.y - 124 - (side > 0 ? 44 : 0)));
     }
 

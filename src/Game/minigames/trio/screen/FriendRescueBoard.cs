@@ -19,7 +19,7 @@ internal sealed class FriendRescueBoard : PuzzleBoard
     /// <summary>True from the player's command to remove an obstacle until the service returns the result.</summary>
     private bool isObstacleRemovalPending;
 
-    private OperationResult? resultBeingAnimated;
+    private OperationResult? obstacleRemovalBeingAnimated;
     private float rescuerWalkSeconds;
 
     public FriendRescueBoard(PuzzleTrioView view) : base("Rescue Board", view)
@@ -33,7 +33,7 @@ internal sealed class FriendRescueBoard : PuzzleBoard
             removeObstacleButton = Button("btn_remove", Skin.GreenButton, "باز کردن راه", 470, 1350, 370, 88, RemoveSelectedObstacle));
     }
 
-    public override bool IsAnimating => resultBeingAnimated != null;
+    public override bool IsAnimating => obstacleRemovalBeingAnimated != null;
 
     public override bool ShouldDelayResultWindow => isObstacleRemovalPending || IsAnimating;
 
@@ -41,24 +41,24 @@ internal sealed class FriendRescueBoard : PuzzleBoard
     {
         displayedPuzzleState = run;
         var isSelectionRemovable = TrioCore.Available(run, selectedCell);
-        for (var i = 0; i < cells.Length; i++) cells[i].Show(run, i == selectedCell, isKeyStillShown: resultBeingAnimated is { gotKey: true });
+        for (var i = 0; i < cells.Length; i++) cells[i].Show(run, i == selectedCell, isKeyStillShown: obstacleRemovalBeingAnimated is { gotKey: true });
         taskLabel.Text = run.hasKey ? "کلید را گرفتی؛ به سمت در برو!" : "مسیر را تا کلید باز کن";
         obstaclePriceLabel.Text = isSelectionRemovable ? $"هزینه: {run.map.costs[selectedCell]} انرژی" : "یک مانع متصل را انتخاب کن";
         removeObstacleButton.IsInteractable = isSelectionRemovable && run.phase == PuzzleRunPhase.Active;
         if (!ShouldDelayResultWindow) MoveRescuerTo(GetCellPosition(run.position));
     }
 
-    public override void PlayOperationEffects(OperationResult result)
+    public override void PlayActionEffects(OperationResult result)
     {
         if (!result.ok) isObstacleRemovalPending = false;
         if (result.code is not ("removed" or "key" or "rescued")) return;
         isObstacleRemovalPending = false;
         selectedCell = NoCell;
-        resultBeingAnimated = View.MotionAllowed && result.path.Count >= 2 ? result : null;
+        obstacleRemovalBeingAnimated = View.MotionAllowed && result.path.Count >= 2 ? result : null;
         rescuerWalkSeconds = 0;
         if (result.code == "removed") View.PlayTapSound();
         else if (result.code == "key") View.Sfx("key");
-        else if (resultBeingAnimated == null) View.Sfx("win");
+        else if (obstacleRemovalBeingAnimated == null) View.Sfx("win");
         if (result.side.Count > 0) View.Sfx("coin");
     }
 
@@ -67,7 +67,7 @@ internal sealed class FriendRescueBoard : PuzzleBoard
     /// <summary>Moves the rescuer along his path. The path begins with the cell in which he stands, so he doesn't move during the first step.</summary>
     public override void Advance(float seconds)
     {
-        if (resultBeingAnimated is not { path: var path }) return;
+        if (obstacleRemovalBeingAnimated is not { path: var path }) return;
         var stepProgress = (rescuerWalkSeconds += seconds) / SecondsPerWalkedCell;
         var stepIndex = (int)stepProgress;
         if (stepIndex < path.Count)
@@ -77,8 +77,8 @@ internal sealed class FriendRescueBoard : PuzzleBoard
                 cells[displayedPuzzleState.map.key].Show(displayedPuzzleState, isSelected: false, isKeyStillShown: false);
             return;
         }
-        var isRescued = resultBeingAnimated.code == "rescued";
-        resultBeingAnimated = null;
+        var isRescued = obstacleRemovalBeingAnimated.code == "rescued";
+        obstacleRemovalBeingAnimated = null;
         View.Refresh();
         if (!isRescued) return;
         View.Sfx("win");

@@ -38,7 +38,7 @@ internal sealed class MemoryGameBoard : PuzzleBoard
         foundPairsBar.Progress = (float)run.matched.Count / TrioCore.MemoryCardCount;
     }
 
-    public override void PlayOperationEffects(OperationResult result)
+    public override void PlayActionEffects(OperationResult result)
     {
         switch (result.code)
         {

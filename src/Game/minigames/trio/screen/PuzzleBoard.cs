@@ -16,7 +16,7 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     public abstract void Show(RunState run);
 
     /// <summary>Called after each action, even a refused one, to start its sounds and animations. <see cref="Show"/> is called afterwards.</summary>
-    public abstract void PlayOperationEffects(OperationResult result);
+    public abstract void PlayActionEffects(OperationResult result);
 
     /// <summary>Called when a new stage begins. Boards on which the player can select something override this method to clear the selection.</summary>
     public virtual void Reset()

@@ -176,7 +176,7 @@ public sealed class PuzzleTrioView : MinigameScreen
                 Burst((730, 170), 15);
                 break;
         }
-        puzzlePage?.Board.PlayOperationEffects(result);
+        puzzlePage?.Board.PlayActionEffects(result);
         Refresh();
     }
 }

@@ -7,7 +7,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
 {
     private const int NoSweet = -1;
 
-    private readonly int[] guessedSweetNumbers = [NoSweet, NoSweet, NoSweet];
+    private readonly int[] guessedSweets = [NoSweet, NoSweet, NoSweet];
     private readonly (Button Tile, Image Sweet, Label Question)[] guessSlots;
     private readonly Button submitGuessButton;
     private readonly GuessHistoryPanel guessHistory = new();
@@ -17,7 +17,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         guessSlots = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(CreateSlot)];
         submitGuessButton = Button(
-            "btn_submit", Skin.GreenButton, "آزمایش دستور · یک فرصت", 65, 322, 700, 90, () => view.Service.SubmitGuess([.. guessedSweetNumbers]));
+            "btn_submit", Skin.GreenButton, "آزمایش دستور · یک فرصت", 65, 322, 700, 90, () => view.Service.SubmitGuess([.. guessedSweets]));
         this.WithChildren(
             Mascot("chef", "سه آبنبات متفاوت انتخاب کن\nو دستور مخفی را پیدا کن!"),
             new Element("Workbench").WithBounds(35, 534, 830, 439).WithChildren([
@@ -34,14 +34,14 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         {
             var (tile, sweet, question) = guessSlots[i];
             tile.Color = i == selectedSlotIndex ? Gold : Color.FromHex("#C9A6F7");
-            sweet.Sprite = guessedSweetNumbers[i] == NoSweet ? null : GetSweetSprite(guessedSweetNumbers[i]);
-            question.Active = guessedSweetNumbers[i] == NoSweet;
+            sweet.Sprite = guessedSweets[i] == NoSweet ? null : GetSweetSprite(guessedSweets[i]);
+            question.Active = guessedSweets[i] == NoSweet;
         }
-        submitGuessButton.IsInteractable = !guessedSweetNumbers.Contains(NoSweet) && run.phase == PuzzleRunPhase.Active;
+        submitGuessButton.IsInteractable = !guessedSweets.Contains(NoSweet) && run.phase == PuzzleRunPhase.Active;
         guessHistory.Show(run.guesses);
     }
 
-    public override void PlayOperationEffects(OperationResult result)
+    public override void PlayActionEffects(OperationResult result)
     {
         if (result.code != "guess") return;
         guessHistory.ShowPage(0);
@@ -51,7 +51,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
 
     public override void Reset()
     {
-        Array.Fill(guessedSweetNumbers, NoSweet);
+        Array.Fill(guessedSweets, NoSweet);
         selectedSlotIndex = 0;
         guessHistory.ShowPage(0);
     }
@@ -76,15 +76,15 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     private void ClearSlot(int slotIndex)
     {
         selectedSlotIndex = slotIndex;
-        guessedSweetNumbers[slotIndex] = NoSweet;
+        guessedSweets[slotIndex] = NoSweet;
         View.Refresh();
     }
 
     private void PlaceSweet(int sweetNumber)
     {
-        guessedSweetNumbers.AsSpan().Replace(sweetNumber, NoSweet);
-        guessedSweetNumbers[selectedSlotIndex] = sweetNumber;
-        if (guessedSweetNumbers.Contains(NoSweet)) selectedSlotIndex = Array.IndexOf(guessedSweetNumbers, NoSweet);
+        guessedSweets.AsSpan().Replace(sweetNumber, NoSweet);
+        guessedSweets[selectedSlotIndex] = sweetNumber;
+        if (guessedSweets.Contains(NoSweet)) selectedSlotIndex = Array.IndexOf(guessedSweets, NoSweet);
         View.PlayTapSound();
         View.Refresh();
     }

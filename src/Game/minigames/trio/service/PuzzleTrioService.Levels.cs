@@ -44,7 +44,7 @@ public sealed partial class PuzzleTrioService
 
     public void ResetDemoProgress()
     {
-        if (!demoMode || saveFile == null || !RunAndCloseOnError(() => WriteAndReplaceSave(CreateSave(saveFile.ProfileId)))) return;
+        if (!demoMode || saveFile == null || !RunAndRecordError(() => WriteAndReplaceSave(CreateSave(saveFile.ProfileId)))) return;
         LastError = null;
         Notify();
     }

@@ -50,7 +50,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     /// <summary>Returns a copy of a puzzle's state, so that callers can't change the saved state.</summary>
     public RunState? Snapshot(string kind) => save?.FindPuzzleRun(kind) is { } run ? Copy(run) : null;
 
-    public void LoadProfile(string profile) => RunAndCloseOnError(() =>
+    public void LoadProfile(string profile) => RunAndRecordError(() =>
     {
         if (string.IsNullOrWhiteSpace(profile)) throw new ArgumentException("A stable player profile ID is required.");
         saveFile = new PuzzleTrioSaveFile(profile, demoMode);
@@ -74,7 +74,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         var saveCopy = Copy(save);
         saveCopy.lastClock = utcMilliseconds;
         foreach (var run in saveCopy.games) run.lastSeen = Math.Max(utcMilliseconds, run.startedAt);
-        if (RunAndCloseOnError(() => WriteAndReplaceSave(saveCopy))) Notify();
+        if (RunAndRecordError(() => WriteAndReplaceSave(saveCopy))) Notify();
     }
 
     public bool SetPreferences(bool sound, bool reducedMotion) => Commit(saveCopy =>
@@ -107,7 +107,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
             return;
         }
         current.Value = this;
-        RunAndCloseOnError(() =>
+        RunAndRecordError(() =>
         {
             var text = World.Current.Assets.FindText(settings.configuration) ?? throw new InvalidDataException("Configuration asset missing.");
             var configuration = Json.Read(text, MinigameJsonContext.Default.TrioConfiguration);
@@ -130,7 +130,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         if (save == null || isSaving) return ReportResult(CreateRefusal(CanPlay ? "busy" : "notReady"));
         var result = CreateRefusal("saveFailed");
         isSaving = true;
-        RunAndCloseOnError(() =>
+        RunAndRecordError(() =>
         {
             var saveCopy = Copy(save);
             saveCopy.lastClock = UtcNow;

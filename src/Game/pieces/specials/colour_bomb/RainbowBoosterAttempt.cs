@@ -14,7 +14,7 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     /// <summary>
     /// True if the player is still on the board where the explosions started. The game may be paused, but its state must not have changed otherwise.
     /// </summary>
-    public bool IsOnCurrentBoard =>
+    public bool HasSameBoardAndState =>
         manager.Exists() && LevelManager.THIS == manager
         && board.Exists() && board.Object.IsActiveInHierarchy && manager.field == board
         && (manager.GameStatus == startState || manager.GameStatus == GameState.Pause);
@@ -24,7 +24,7 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     {
         get
         {
-            Aborted |= !IsOnCurrentBoard;
+            Aborted |= !HasSameBoardAndState;
             return !Aborted;
         }
     }

@@ -7,7 +7,7 @@ public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
     {
-        foreach (var sequence in sequenceRegistry.Value.SequencesByColorBomb.Values)
+        foreach (var sequence in sequenceRegistry.Value.SequencesByStartingColorBomb.Values)
         {
             if (sequence.Alive && sequence.attempt.Board == board) return true;
         }
@@ -29,7 +29,7 @@ public sealed partial class RainbowBoosterSequence
     /// <summary>True if the piece is part of a sequence of explosions, which will destroy the piece. Flying bears then choose another target.</summary>
     public static bool IsFiredBySequence(Item item) =>
         item.RainbowSequenceDispatched
-            || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
+            || (sequenceRegistry.Value.SequencesByPieceToExplode.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
     /// <summary>
     /// Call this when something hits the piece. Returns true if the hit must be ignored, because only a sequence of explosions may destroy the piece.
@@ -38,7 +38,7 @@ public sealed partial class RainbowBoosterSequence
     {
         if (!item.Exists()) return false;
         if (item.RainbowSequenceDispatched) return true;
-        var sequencesByBooster = sequenceRegistry.Value.SequencesBySpecialPiece;
+        var sequencesByBooster = sequenceRegistry.Value.SequencesByPieceToExplode;
         if (sequencesByBooster.Count == 0 || !sequencesByBooster.TryGetValue(item, out var sequence)) return false;
         if (!sequence.Exists() || sequence.closed)
         {
@@ -57,8 +57,8 @@ public sealed partial class RainbowBoosterSequence
     {
         item.RainbowSequenceAttempt = null;
         item.RainbowSequenceDispatched = false;
-        var sequencesBySource = sequenceRegistry.Value.SequencesByColorBomb;
-        var sequencesByBooster = sequenceRegistry.Value.SequencesBySpecialPiece;
+        var sequencesBySource = sequenceRegistry.Value.SequencesByStartingColorBomb;
+        var sequencesByBooster = sequenceRegistry.Value.SequencesByPieceToExplode;
         if (sequencesBySource.Count == 0 && sequencesByBooster.Count == 0) return;
         if (sequencesBySource.TryGetValue(item, out var ownSequence))
         {
@@ -71,8 +71,8 @@ public sealed partial class RainbowBoosterSequence
     /// <summary>Cancels the running sequences of explosions when the game state changes. Pausing and resuming the game doesn't cancel them.</summary>
     public static void GameStateChanging(LevelManager? manager, GameState newState)
     {
-        if (sequenceRegistry.Value.SequencesByColorBomb.Count == 0 || newState == GameState.Pause) return;
-        foreach (var sequence in sequenceRegistry.Value.SequencesByColorBomb.Values.ToArray())
+        if (sequenceRegistry.Value.SequencesByStartingColorBomb.Count == 0 || newState == GameState.Pause) return;
+        foreach (var sequence in sequenceRegistry.Value.SequencesByStartingColorBomb.Values.ToArray())
         {
             if (sequence.attempt.Manager != manager || sequence.attempt.StartState == newState) continue;
             sequence.sourceInvalidated = sequence.retireOnClose = sequence.attempt.Aborted = true;

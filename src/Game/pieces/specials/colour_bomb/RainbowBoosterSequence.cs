@@ -10,8 +10,8 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
 
     private sealed class ExplosionSequenceRegistry
     {
-        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByColorBomb = [];
-        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesBySpecialPiece = [];
+        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByStartingColorBomb = [];
+        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByPieceToExplode = [];
         public long LastSequenceId;
     }
 
@@ -55,13 +55,13 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public static RainbowBoosterSequence? Begin(Item? source, float secondsBetweenBoosters, Action? onFinished)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !source.Exists() || source.square.NullIfDestroyed() is not { } cell) return null;
-        if (!source.Object.IsActiveInHierarchy || sequenceRegistry.Value.SequencesByColorBomb.ContainsKey(source)) return null;
+        if (!source.Object.IsActiveInHierarchy || sequenceRegistry.Value.SequencesByStartingColorBomb.ContainsKey(source)) return null;
         if (manager.field is not { } board || cell.field != board || !Playable(manager.GameStatus)) return null;
 
         var sequenceId = ++sequenceRegistry.Value.LastSequenceId;
         var sequence = new RainbowBoosterSequence(
             source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, sequenceId), secondsBetweenBoosters, onFinished);
-        sequenceRegistry.Value.SequencesByColorBomb[source] = sequence;
+        sequenceRegistry.Value.SequencesByStartingColorBomb[source] = sequence;
         source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [sequence] });
         return sequence;
     }
@@ -72,13 +72,13 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// </summary>
     public bool Reserve(Item? item)
     {
-        if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesBySpecialPiece.ContainsKey(item)) return false;
+        if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesByPieceToExplode.ContainsKey(item)) return false;
         if (item.square.NullIfDestroyed() is not { } cell || cell.field != attempt.Board) return false;
         if (!item.Object.IsActiveInHierarchy || item.destroying) return false;
         var member = new Member(item, cell, item.currentType);
         if (!schedule.Add(member)) return false;
         members[item] = member;
-        sequenceRegistry.Value.SequencesBySpecialPiece[item] = this;
+        sequenceRegistry.Value.SequencesByPieceToExplode[item] = this;
         item.RainbowSequenceAttempt = attempt;
         Trace(item, "reserve");
         return true;
@@ -96,7 +96,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public bool ContextActive => Alive && SameAttempt;
 
     private bool SameAttempt =>
-        !sourceInvalidated && attempt.IsOnCurrentBoard && source.Exists() && source.Object.IsActiveInHierarchy && source.square == sourceCell;
+        !sourceInvalidated && attempt.HasSameBoardAndState && source.Exists() && source.Object.IsActiveInHierarchy && source.square == sourceCell;
 
     // ---- updating
 
@@ -182,8 +182,8 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>Ends the protection of pieces that haven't exploded, so that any hit can destroy them again.</summary>
     private void ReleaseReservedBoosters()
     {
-        var sequencesByColorBomb = sequenceRegistry.Value.SequencesByColorBomb;
-        var sequencesBySpecialPiece = sequenceRegistry.Value.SequencesBySpecialPiece;
+        var sequencesByColorBomb = sequenceRegistry.Value.SequencesByStartingColorBomb;
+        var sequencesBySpecialPiece = sequenceRegistry.Value.SequencesByPieceToExplode;
         foreach (var entry in schedule.Entries)
         {
             var item = entry.Value.Item;

@@ -51,7 +51,7 @@ public sealed class groupList(MainPageController page, GroupMembership membershi
     {
         void Open() => btn_ozvit_click(group, wasSearched);
         return new groupClass(group, Open,
-            () => DisableWhileRequestIsPending(PlayerOrGroupRowParts.CreateLeftAlignedButton("btn_ozvit", JoinButtonText, Open), group))
+            () => DisableWhileRequestIsPending(RowElementFactory.CreateLeftAlignedButton("btn_ozvit", JoinButtonText, Open), group))
             .ToListRow();
     }
 

@@ -37,7 +37,7 @@ public sealed class userList_in_GRPList
 
     /// <param name="onMembersReceived">Called with the group's members after they have been loaded. Null if this isn't the player's own group.</param>
     public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? onMembersReceived = null) =>
-        list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (ServerRecord[] records) =>
+        list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (ServerResponseRecord[] records) =>
         {
             var members = records.ParseValidRecords(MemberRecord.Parse);
             Emtiaz_sum = MemberRecord.CalculateGroupScore(members);
@@ -52,10 +52,10 @@ public sealed class userList_in_GRPList
     private void RebuildHeader()
     {
         header.ClearChildren();
-        header.Add(PlayerOrGroupRowParts.CreateGroupEmblem(group.EmblemNumber, 144).WithTopRightAt(44, 68));
-        header.Add(PlayerTextFormatter.CreateSingleLineLabel("txt_GrpName", group.Name, TextStyles.Heading with { FontSize = 40 }, 440)
+        header.Add(RowElementFactory.CreateGroupEmblem(group.EmblemNumber, 144).WithTopRightAt(44, 68));
+        header.Add(PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_GrpName", group.Name, TextStyles.Heading with { FontSize = 40 }, 440)
             .WithTopRightAt(204, 68));
-        header.Add(new Label("txt_GrpDisc", PlayerTextFormatter.Sanitize(group.Description, MaxDescriptionLength), TextStyles.TextOnViolet)
+        header.Add(new Label("txt_GrpDisc", PlayerWrittenTextFormatter.Sanitize(group.Description, MaxDescriptionLength), TextStyles.TextOnViolet)
         {
             Size = (450, 84), WrapsLines = true, MinFontSize = 12, HorizontalAlign = TextAlign.Right, VerticalAlign = 0,
         }.WithTopRightAt(204, 130));

@@ -13,8 +13,8 @@ public static class GroupEditWindow
         var headerRow = new Row("head")
         {
             Anchor = Anchor.Top, Offset = (0, 72), IsRightToLeft = true, ChildSpacing = 14,
-            Children = [PlayerOrGroupRowParts.CreateGroupEmblem(record.EmblemNumber, 84),
-                PlayerTextFormatter.CreateSingleLineLabel("txt_GrpName", record.Name, TextStyles.Heading with { FontSize = 36 }, 460)],
+            Children = [RowElementFactory.CreateGroupEmblem(record.EmblemNumber, 84),
+                PlayerWrittenTextFormatter.CreateSingleLineLabel("txt_GrpName", record.Name, TextStyles.Heading with { FontSize = 36 }, 460)],
         };
         var window = WindowBuilder.CreateWindow("panel_info_GRP_edit", "ویرایش گروه", (688, 760), headerRow,
             WindowBuilder.CreateInnerPanel(168, 84, form));
@@ -25,7 +25,7 @@ public static class GroupEditWindow
         {
             if (!JoinedGroup.IsPlayerAdmin) return;
             var edited = record with { Description = form.Description, MinLevel = form.MinLevel, IsPrivate = form.IsPrivate };
-            page.ServerClient.SendRequest(new(Endpoints.updateGroup_edit, form.SaveAndGetRequestValues())
+            page.ServerClient.SendRequest(new(Endpoints.updateGroup_edit, form.SavePrivacyAndGetRequestValues())
             {
                 ButtonToDisable = window.Find("btn_UpdateGroups_edit") as Button,
                 ResponseReceived = _ =>

@@ -20,18 +20,18 @@ public sealed class GroupForm : Element
     {
         Anchor = Anchor.StretchAlongTop;
         Size = (AutoSize, 450);
-        disc_GRP_Input.Text = PlayerTextFormatter.Sanitize(group?.Description ?? "", int.MaxValue);
+        disc_GRP_Input.Text = PlayerWrittenTextFormatter.Sanitize(group?.Description ?? "", int.MaxValue);
         MinLevel = group?.MinLevel ?? 0;
         SelectPrivacy(group?.IsPrivate ?? false);
         this.WithChildren(
             CreateHeading("دربارهٔ گروه").WithTopRightAt(32, 0), disc_GRP_Input.WithTopRightAt(22, 44),
             CreateHeading("نوع گروه").WithTopRightAt(32, 174), privacyCards,
             CreateHeading("کمترین مرحله").WithTopRightAt(32, 354),
-            new Label("برای عضو شدن", PlayerOrGroupRowParts.GetSecondLineStyle(isOwnRow: false)).WithTopRightAt(32, 394),
+            new Label("برای عضو شدن", RowElementFactory.GetSecondLineStyle(isOwnRow: false)).WithTopRightAt(32, 394),
             CreateMinLevelStepper().WithTopLeftAt(22, 350));
     }
 
-    public string Description => ServerRecord.ReplaceReservedCharacters(disc_GRP_Input.Text);
+    public string Description => ServerResponseRecord.ReplaceReservedCharacters(disc_GRP_Input.Text);
 
     public bool IsPrivate { get; private set; }
 
@@ -48,7 +48,7 @@ public sealed class GroupForm : Element
     public static Label CreateHeading(string text) => new(text, TextStyles.BodyText with { FontSize = 26 });
 
     /// <summary>Stores the selected group type on the device. Returns the form's values for a server request that creates or edits a group.</summary>
-    public (string, object)[] SaveAndGetRequestValues()
+    public (string, object)[] SavePrivacyAndGetRequestValues()
     {
         World.Current.Storage.Set("GroupType", IsPrivate ? PrivateToggleName : PublicToggleName);
         return [("disc_GRP", Description), ("level_need", MinLevel), ("type_GRP", IsPrivate ? 1 : 0)];
@@ -87,12 +87,12 @@ public sealed class GroupForm : Element
     private Panel CreatePrivacyCard(string name, bool isPrivate, string description)
     {
         var isSelected = isPrivate == IsPrivate;
-        var card = PlayerOrGroupRowParts.CreateRowPanel(name, isSelected, 104, () => SelectPrivacy(isPrivate),
-            PlayerOrGroupRowParts.AlignRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepsAspectRatio = true }),
-            PlayerOrGroupRowParts.CreateTextLines(92,
-                [new Label(GroupWindowHelpers.GetPrivacyText(isPrivate), PlayerOrGroupRowParts.GetNameStyle(isSelected))],
-                new Label(description, PlayerOrGroupRowParts.GetSecondLineStyle(isSelected))),
-            isSelected ? PlayerOrGroupRowParts.AlignLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
+        var card = RowElementFactory.CreateRowPanel(name, isSelected, 104, () => SelectPrivacy(isPrivate),
+            RowElementFactory.AlignRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepsAspectRatio = true }),
+            RowElementFactory.CreateTextLines(92,
+                [new Label(GroupWindowHelpers.GetPrivacyText(isPrivate), RowElementFactory.GetNameStyle(isSelected))],
+                new Label(description, RowElementFactory.GetSecondLineStyle(isSelected))),
+            isSelected ? RowElementFactory.AlignLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
         card.Size = (284, 104);
         return card;
     }

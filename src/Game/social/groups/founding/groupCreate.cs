@@ -13,7 +13,7 @@ public sealed class groupCreate : Element
     private const int NormalNameRank = 20, RudeNameRank = 5;
 
     private readonly TextField name_GRP_Input = new("name_GRP_Input", Skin.Field, "یک نام خوب") { Size = (400, 72), MaxLength = MaxNameLength };
-    private readonly Image grp_avator_img = PlayerOrGroupRowParts.CreateGroupEmblem(0, 124);
+    private readonly Image grp_avator_img = RowElementFactory.CreateGroupEmblem(0, 124);
     private readonly MainPageController page;
     private readonly JoinedGroup group;
     private readonly GroupForm form;
@@ -79,15 +79,16 @@ public sealed class groupCreate : Element
 
     private void startCreateGroups_new()
     {
-        var name = ServerRecord.ReplaceReservedCharacters(name_GRP_Input.Text.Trim());
-        if (!ServerRecord.HasLetterOrDigit(name) || name == Player.NoGroupPlaceholder) Toast.ShowShort("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
+        var name = ServerResponseRecord.ReplaceReservedCharacters(name_GRP_Input.Text.Trim());
+        if (!ServerResponseRecord.HasLetterOrDigit(name) || name == Player.NoGroupPlaceholder)
+            Toast.ShowShort("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
         else if (Wallet.Coins.Amount < GroupPriceCoins) page.Navigation.show_panel_shop_coin_shenavar();
         else CreateGroup(CreateGroupCode(), name);
     }
 
     private static string CreateGroupCode()
     {
-        var number = (ServerRecord.TryParseInt(Storage.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
+        var number = (ServerResponseRecord.TryParseInt(Storage.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
         Storage.Set(CreatedGroupCountKey, $"{number}");
         // The server may create the group even if its response never arrives. Save the number before sending the request, so that no other group gets the same
         // code.
@@ -97,7 +98,7 @@ public sealed class groupCreate : Element
 
     private void CreateGroup(string code, string name) => page.ServerClient.SendRequest(new(Endpoints.CreateGroups_2func,
     [
-        ("code_GRP", code), ("name_GRP", name), ("avator", avator), .. form.SaveAndGetRequestValues(),
+        ("code_GRP", code), ("name_GRP", name), ("avator", avator), .. form.SavePrivacyAndGetRequestValues(),
         ("ad_rank", BadWordFilter.FilterWords(name).Length == name.Length ? NormalNameRank : RudeNameRank),
     ])
     {

@@ -16,7 +16,7 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    private static IEnumerable<ServerRecord> PendingRequests => ServerRecord.SplitRecords(Storage.GetText(PendingRequestsKey), '~');
+    private static IEnumerable<ServerResponseRecord> PendingRequests => ServerResponseRecord.SplitRecords(Storage.GetText(PendingRequestsKey), '~');
 
     public bool HasRequestFor(string groupCode) =>
         groupCodesOfRequestsBeingSent.Contains(groupCode) || PendingRequests.Any(request => request.ReadText(0) == groupCode);
@@ -30,7 +30,7 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
     {
         groupCodesOfRequestsBeingSent.Remove(requestedGroup.Code);
         Storage.Set(PendingRequestsKey,
-            $"{Storage.GetText(PendingRequestsKey)}{requestedGroup.Code};{ServerRecord.ReplaceReservedCharacters(requestedGroup.Name)}~");
+            $"{Storage.GetText(PendingRequestsKey)}{requestedGroup.Code};{ServerResponseRecord.ReplaceReservedCharacters(requestedGroup.Name)}~");
         Storage.TrySave();
     }
 

@@ -55,7 +55,7 @@ public sealed class GroupMembership(MainPageController page, JoinedGroup group, 
         if (IsAlreadyMember(chosenGroup)) return;
         var request = new ServerRequest(Endpoints.changeGroup_3func,
             ("code_GRP_jadid", chosenGroup.Code), ("name_GRP_jadid", chosenGroup.Name),
-            ("code_GRP_ghabli", JoinedGroup.Code), ("code_user_jaaneshin_admin", JoinedGroup.NextAdminId));
+            ("code_GRP_ghabli", JoinedGroup.Code), ("code_user_jaaneshin_admin", JoinedGroup.AdminSuccessorId));
         SendJoinRequest(request with { ShowsWaitIndicator = true }, () => Enter(chosenGroup, onCompleted));
     }
 
@@ -75,7 +75,7 @@ public sealed class GroupMembership(MainPageController page, JoinedGroup group, 
     }
 
     private void startUserLeaveGroup(Action onCompleted) => page.ServerClient.SendRequest(
-        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", JoinedGroup.NextAdminId))
+        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", JoinedGroup.AdminSuccessorId))
         {
             ShowsWaitIndicator = true,
             ResponseReceived = _ =>

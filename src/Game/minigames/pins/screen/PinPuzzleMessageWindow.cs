@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.MinigameUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>The window that is shown before a stage of the pin minigame starts, while it is paused and after it ends.</summary>
-public sealed class PinPullingMessageWindow : Window
+public sealed class PinPuzzleMessageWindow : Window
 {
     private readonly Label titleLabel, bodyLabel, rewardLabel;
     private readonly Button primaryButton;
@@ -11,7 +11,7 @@ public sealed class PinPullingMessageWindow : Window
     private readonly Image lightRaysImage = UiFactory.CreateLightRays(520);
     private Action? onPrimaryButtonPressed;
 
-    public PinPullingMessageWindow(string backButtonText, Action onBack) : base("Pin Overlay", Skin.WindowPanel)
+    public PinPuzzleMessageWindow(string backButtonText, Action onBack) : base("Pin Overlay", Skin.WindowPanel)
     {
         Position = new(0, -10);
         Size = (850, 720);

@@ -4,7 +4,7 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>Applies a command from customer support to the player's saved data. If the same command arrives again, its gifts aren't given twice.</summary>
-public sealed class AccountChangeExecutor(AccountChangeCommand command)
+public sealed class AccountEditExecutor(AccountEditCommand command)
 {
     public const string AccountLockKey = OptionGen.AccountLockedKey, PreviousSeasonStepKey = TenStepChallengeProgress.PreviousSeasonStepKey;
 
@@ -58,9 +58,9 @@ public sealed class AccountChangeExecutor(AccountChangeCommand command)
     private bool HasGivenBoosters => Storage.GetInt(BoostersGivenKey) == 1;
 
     public static AccountChanges GetBoosterFlag(BoostType booster) =>
-        (AccountChanges)((int)AccountChanges.FirstBooster << Array.IndexOf(AccountChangeCommand.ServerOptionKeys, booster));
+        (AccountChanges)((int)AccountChanges.FirstBooster << Array.IndexOf(AccountEditCommand.ServerOptionKeys, booster));
 
-    /// <summary>Carries out the command. The caller must save the result, together with <see cref="AccountChangeReport"/>.</summary>
+    /// <summary>Carries out the command. The caller must save the result, together with <see cref="AccountEditReport"/>.</summary>
     /// <param name="earlierChanges">The changes that this command has already made. They are skipped, because repeating them could undo the player's later
     /// progress.</param>
     public void Apply(AccountChanges earlierChanges)
@@ -68,9 +68,9 @@ public sealed class AccountChangeExecutor(AccountChangeCommand command)
         if (!Storage.HasKey(LastCommandIdKey)) Storage.Set(LastCommandIdKey, InitialCommandId);
         TryApplyServerOptions();
         GiveCoins();
-        SaveFreeProductOffer();
+        SetOfferedProduct();
         if (command.TicketCountToSet is { } tickets && TryRecordChange(AccountChanges.PackOrTicket)) Storage.Set(Chalesh_Ticket.TicketCountKey, tickets);
-        if (command.LastSeasonStepToSet is { } value && TryRecordChange(AccountChanges.PackOrTicket)) Storage.Set(PreviousSeasonStepKey, value);
+        if (command.PreviousSeasonStepToSet is { } value && TryRecordChange(AccountChanges.PackOrTicket)) Storage.Set(PreviousSeasonStepKey, value);
         if (command.Level > 0 && TryRecordChange(AccountChanges.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.CupRoundToSet);
         if (command.ChallengeStepToSet > 0 && TryRecordChange(AccountChanges.StepAndValue))
             set_level_cup_server.set_chbig(command.ChallengeStepToSet, command.ChallengeProgressToSet);
@@ -99,7 +99,7 @@ public sealed class AccountChangeExecutor(AccountChangeCommand command)
     }
 
     /// <summary>If the command contains a free product, stores it as an offer that the player must still accept.</summary>
-    private void SaveFreeProductOffer()
+    private void SetOfferedProduct()
     {
         if (command.FreeProductIndex is not { } pack) return;
         if (CanGiveCoinsOrProduct)

@@ -3,7 +3,7 @@ using Tarnvik.Server;
 namespace Tarnvik.Game.Tests.Net;
 
 /// <summary>A minimal game that can only send requests to a server. The server runs within the test and records all requests.</summary>
-internal sealed class ServerClientTestGame : GameTestBase
+internal sealed class ServerRequestTestGame : GameTestBase
 {
     public static readonly ServerSettings TestServerSettings = new()
     {
@@ -11,7 +11,7 @@ internal sealed class ServerClientTestGame : GameTestBase
         komakiSec = "AuxKey1 AuxKey2 AuxKey3 AuxKey4 AuxKey5",
     };
 
-    public ServerClientTestGame(KeyValueStorage? store = null, RecordingServer? server = null, bool? connectToServer = true, string? dataFolder = null)
+    public ServerRequestTestGame(KeyValueStorage? store = null, RecordingServer? server = null, bool? connectToServer = true, string? dataFolder = null)
         : base(new WorldOptions { ClockStartTime = new DateTime(2023, 3, 25, 14, 5, 0), Storage = store, DataFolder = dataFolder })
     {
         Server = server ?? new RecordingServer(TestServerSettings);
@@ -26,15 +26,15 @@ internal sealed class ServerClientTestGame : GameTestBase
         World.Scenes.DefineScene(1, "main", static root =>
         {
             var client = new group_mgr(isOnMainPage: true);
-            TenStepChallengeRequests.SubscribeToServer(client, static () => { });
-            ClubRequests.SubscribeToServer(client);
+            TenStepChallengeRequests.RegisterAutomaticRequests(client, static () => { });
+            ClubRequests.RegisterAutomaticRequests(client);
             root.Add(new SceneObject("server") { Components = [client] });
         });
     }
 
-    public static ServerClientTestGame CreateWithExperiencedPlayer()
+    public static ServerRequestTestGame CreateWithExperiencedPlayer()
     {
-        var game = new ServerClientTestGame();
+        var game = new ServerRequestTestGame();
         foreach (var (key, value) in new (string, object)[]
         {
             ("code_user", "dev_0001-AB"), ("username", "علی 7"), ("code_GRP", "...."), ("name_GRP", "...."), ("role", -1),
@@ -55,7 +55,7 @@ internal sealed class ServerClientTestGame : GameTestBase
     public IEnumerable<string> LogMessages => World.Log.Lines.Select(static line => line.Text);
 
     /// <summary>Opens the main page, and waits for the requests that the page sends immediately.</summary>
-    public ServerClientTestGame OpenMainScene()
+    public ServerRequestTestGame OpenMainScene()
     {
         RunInWorld(() => World.Scenes.LoadScene(1));
         World.RunForSeconds(0.1f);

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>Repairs a board that has come to rest: fills cells that were left empty by mistake, and destroys remaining matches.</summary>
-internal sealed class SettledBoardChecker(LevelManager manager)
+internal sealed class SettledBoardRepairer(LevelManager manager)
 {
     public const float SecondsBetweenChecks = 0.25f;
 

@@ -4,14 +4,14 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>A reusable list of matches. Dispose it to return it to the pool.</summary>
-public sealed class PooledMatches : IMatchCollector, IDisposable
+public sealed class ReusableMatchList : IMatchCollector, IDisposable
 {
     // A search runs for each piece that lands. Creating new lists every time would allocate too much memory.
-    private static readonly PerWorldValue<Stack<PooledMatches>> pool = new(static () => new());
+    private static readonly PerWorldValue<Stack<ReusableMatchList>> pool = new(static () => new());
 
     private readonly List<Combine> groups = [];
 
-    private PooledMatches()
+    private ReusableMatchList()
     {
     }
 
@@ -19,7 +19,7 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
 
     public FieldBoard Board { get; set; } = null!;
 
-    public static PooledMatches RentFromPool() => pool.Value.TryPop(out var pooled) ? pooled : new PooledMatches();
+    public static ReusableMatchList RentFromPool() => pool.Value.TryPop(out var pooled) ? pooled : new ReusableMatchList();
 
     public void Add(ItemsTypes earnedSpecialType, List<GridPos> cells)
     {

@@ -1,7 +1,7 @@
 namespace Tarnvik.Engine;
 
 /// <summary>Limits how much new text is drawn per frame, because rasterising new letters is slow. Small text may therefore appear a few frames late.</summary>
-internal sealed class NewTextDrawingLimiter
+internal sealed class PerFrameTextLimiter
 {
     /// <summary>Normally, each frame draws only about this many new letters, because drawing a letter for the first time is slow.</summary>
     private const float InitialLetterBudgetPerFrame = 8;

@@ -5,7 +5,7 @@ namespace Tarnvik.Net;
 /// <summary>
 /// One record of a server response. Reading an invalid field causes a <see cref="FormatException"/>, so read all records before you change any data.
 /// </summary>
-public sealed class ServerRecord(string text, int recordIndex)
+public sealed class ServerResponseRecord(string text, int recordIndex)
 {
     private const int MaxResponseLength = 200_000, MaxRecords = 2_000, MaxNameOrIdLength = 64;
 
@@ -34,15 +34,15 @@ public sealed class ServerRecord(string text, int recordIndex)
 
     /// <summary>Splits a response into its records. Text after the last separator is ignored.</summary>
     /// <exception cref="FormatException">The response is too long to be valid.</exception>
-    public static ServerRecord[] SplitRecords(string response, char separator)
+    public static ServerResponseRecord[] SplitRecords(string response, char separator)
     {
         if (response.Length > MaxResponseLength || response.AsSpan().Count(separator) > MaxRecords) throw new FormatException("it is too long");
-        return [.. response.Split(separator)[..^1].Select(static (text, recordIndex) => new ServerRecord(text, recordIndex))];
+        return [.. response.Split(separator)[..^1].Select(static (text, recordIndex) => new ServerResponseRecord(text, recordIndex))];
     }
 
     /// <summary>Splits a response that contains several lists, with a "|" between them but none after the last list.</summary>
     /// <exception cref="FormatException">The response is too long to be valid.</exception>
-    public static ServerRecord[][] SplitRecordLists(string response) =>
+    public static ServerResponseRecord[][] SplitRecordLists(string response) =>
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
 
     /// <summary>Replaces the characters that separate records and fields. Names and messages that players type must not contain them.</summary>

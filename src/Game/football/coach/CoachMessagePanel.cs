@@ -6,10 +6,10 @@ namespace Tarnvik.Football;
 internal sealed class morabi() : TimeFreeze("coach");
 
 /// <summary>Shows the football coach with a speech bubble. The button shows the next message, or closes the panel after the last one.</summary>
-internal sealed class CoachPanel : Element
+internal sealed class CoachMessagePanel : Element
 {
     /// <summary>While the last message is shown, the message counter holds one of these codes. The next press of the button performs the action.</summary>
-    private const int ClosePanelActionCode = 50, StartLevelActionCode = 51;
+    private const int ClosePanelActionCode = 50, EndIntroductionActionCode = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";
 
@@ -30,7 +30,7 @@ internal sealed class CoachPanel : Element
     private readonly Action? onIntroductionEnd;
     private int Counter_Rahnam_msg;
 
-    private CoachPanel(Action? onFinished) : base("Panel_help_morabi")
+    private CoachMessagePanel(Action? onFinished) : base("Panel_help_morabi")
     {
         this.onIntroductionEnd = onFinished;
         Anchor = Anchor.Stretch;
@@ -44,17 +44,17 @@ internal sealed class CoachPanel : Element
 
     public static bool WasIntroductionShown => World.Current.Storage.GetInt(IntroductionShownKey) == 1;
 
-    public static CoachPanel CreateMessage(string text)
+    public static CoachMessagePanel CreateMessage(string text)
     {
-        var panel = new CoachPanel(null) { Counter_Rahnam_msg = ClosePanelActionCode };
+        var panel = new CoachMessagePanel(null) { Counter_Rahnam_msg = ClosePanelActionCode };
         panel.txt_rtl_msg_morabi.Text = text;
         return panel;
     }
 
     /// <summary>Creates the panel in which the coach explains the game before the player's first football level.</summary>
-    public static CoachPanel CreateIntroduction(Action onFinished)
+    public static CoachMessagePanel CreateIntroduction(Action onFinished)
     {
-        var panel = new CoachPanel(onFinished);
+        var panel = new CoachMessagePanel(onFinished);
         World.Current.Storage.Set(IntroductionShownKey, 1);
         World.Current.Storage.TrySave();
         panel.onClick_bashe_btn_morabi_panel(0);
@@ -67,7 +67,7 @@ internal sealed class CoachPanel : Element
         {
             IsInteractable = false;
             this.FadeTo(0, 0.16f).UseRealTime().OnCompleted(Destroy);
-            if (Counter_Rahnam_msg == StartLevelActionCode) onIntroductionEnd?.Invoke();
+            if (Counter_Rahnam_msg == EndIntroductionActionCode) onIntroductionEnd?.Invoke();
             return;
         }
         var message = Counter_Rahnam_msg += pressed;
@@ -76,6 +76,6 @@ internal sealed class CoachPanel : Element
         if (message < clip_morabi.Length) Audio.Play(clip_morabi[message], SoundLevel.Full);
         if (message < str_help_morabi.Length - 1) return;
         stage.Add(LessonSpotlight.CreatePointingHand().At(604, 556));
-        Counter_Rahnam_msg = StartLevelActionCode;
+        Counter_Rahnam_msg = EndIntroductionActionCode;
     }
 }

@@ -1,10 +1,10 @@
 namespace Tarnvik.Social;
 
 /// <summary>Creates the parts of rows that show a player or a group. Most rows are 596 units wide. They are read from right to left.</summary>
-public static class PlayerOrGroupRowParts
+public static class RowElementFactory
 {
     /// <summary>The distance between the text and the row's right edge, if the row has a rank at its right end.</summary>
-    public const float TextRightMarginWithRank = 92;
+    public const float RightTextMarginWhenRankShown = 92;
 
     private static readonly string[] footballAwardSpriteNames = ["shoe_bronze", "shoe_silver", "shoe_gold"];
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>The switches and buttons that features add to the settings window. They are created when the window is first opened.</summary>
-public sealed class SettingsWindowItems
+public sealed class SettingsWindowControls
 {
     private readonly List<Func<Element>> switchFactories = [], buttonFactories = [];
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.Board;
 
 /// <summary>Calculates piece colours for a board without any match: no line of three and no square of four.</summary>
-public static class MatchFreeColouring
+public static class ColouringWithoutMatches
 {
     /// <summary>Returns a cell where a match can't be avoided, whatever colours the pieces get. Null if the board can be filled without a match.</summary>
     public static GridPos? FindUnavoidableMatch(FieldData board, int colorCount)

@@ -3,11 +3,11 @@ namespace Tarnvik.Minigames;
 /// <summary>
 /// The animated image above the duck rescue's board. The syrup rises as time passes, and the duck's lift rises as the player collects energy.
 /// </summary>
-internal sealed class DuckRescueLiftView
+internal sealed class DuckOnLiftView
 {
     public const string BackgroundSpriteName = "BrenmarRescue/Workshop";
 
-    private const float WorriedPoseStartFraction = 0.6f, LiftStartY = -196, LiftTravelDistance = 238, CableTopY = 140;
+    private const float WorriedPoseStartTimeFraction = 0.6f, LiftStartY = -196, LiftTravelDistance = 238, CableTopY = 140;
 
     private readonly bool isMotionReduced;
     private readonly Sprite[] poses = [.. Enum.GetValues<DuckPose>().Select(static pose => RequireSprite(RescueUi.FindDuckSprite(pose)))];
@@ -17,7 +17,7 @@ internal sealed class DuckRescueLiftView
     private readonly Element lift = MinigameUi.Rect("Rescue Lift", 0, LiftStartY, 230, 250);
     private readonly Image duckImage = new Image("Duck Picture").WithPivot(0.5f, 1);
 
-    public DuckRescueLiftView(bool isMotionReduced)
+    public DuckOnLiftView(bool isMotionReduced)
     {
         this.isMotionReduced = isMotionReduced;
         liquid.ClipsContent = true;
@@ -47,11 +47,11 @@ internal sealed class DuckRescueLiftView
 
         if (secondsSinceWin is { } winAgeSeconds) ShowDuckVictoryHop(Math.Clamp((winAgeSeconds - 0.25f) / 0.7f, 0, 1));
         else if (model.State == RescueState.Lost) ShowDuck(DuckPose.Sad, 0, 20);
-        else if (elapsedFraction > WorriedPoseStartFraction) ShowDuck(DuckPose.Worried, 36, 20);
+        else if (elapsedFraction > WorriedPoseStartTimeFraction) ShowDuck(DuckPose.Worried, 36, 20);
         else ShowDuck(DuckPose.Idle, 0, 20);
 
         if (isMotionReduced) return;
-        duckImage.Rotation = MathF.Sin(2.8f * animationSeconds) * (elapsedFraction > WorriedPoseStartFraction ? 2.5f : 1.2f);
+        duckImage.Rotation = MathF.Sin(2.8f * animationSeconds) * (elapsedFraction > WorriedPoseStartTimeFraction ? 2.5f : 1.2f);
         waves.Offset = (60 * MathF.Sin(0.9f * animationSeconds), 2 + 2 * MathF.Sin(3 * animationSeconds));
     }
 

@@ -1,26 +1,26 @@
 namespace Tarnvik.Game.Tests.Level;
 
 /// <summary>Records each time that a special piece, or a swap of two special pieces, has no effect. Tests then report this as an error.</summary>
-internal sealed class ActionWithoutEffectRecorder : Component, ILateUpdate
+internal sealed class SpecialPieceUseRecorder : Component, ILateUpdate
 {
     /// <param name="SharedTarget">The object that the bear hits. Several bears can have the same target.</param>
     /// <param name="CountHitsLeft">Returns the number of hits until the target is destroyed.</param>
-    private readonly record struct BearPieceTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
+    private readonly record struct FlyingBearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
 
     /// <summary>
     /// A flying bear that disappears within this distance of its target (in world units) has landed. If it disappears farther away, its flight was cancelled.
     /// </summary>
-    private const float MaxBearPieceDistanceFromTarget = 0.5f;
+    private const float MaxLandingDistanceFromTarget = 0.5f;
 
-    private readonly Dictionary<MarmaladeFly, BearPieceTarget> targetsOfBearPieceFlights = [];
+    private readonly Dictionary<MarmaladeFly, FlyingBearTarget> targetsOfFlyingBears = [];
     private readonly Dictionary<object, int> hitCountPerTarget = [];
     private readonly HashSet<PieceHandle> unusedSpecialPieces = [];
     private FieldBoard? board;
     private PieceHandle draggedPieceHandle, swapPartnerHandle;
     private bool hasSwapAnimationStarted;
 
-    public int HitsByBearPieces { get; private set; }
-    public int HitsWithoutEffectByBearPieces { get; private set; }
+    public int HitsByFlyingBears { get; private set; }
+    public int HitsWithoutEffectByFlyingBears { get; private set; }
     public List<string> ActionsWithoutEffect { get; } = [];
 
     // ---- pairs of special pieces that the player swaps
@@ -44,7 +44,7 @@ internal sealed class ActionWithoutEffectRecorder : Component, ILateUpdate
     public void LateUpdate()
     {
         hasSwapAnimationStarted |= JuiceCombo24.IsPairHeld(draggedPieceHandle.Item);
-        TrackBearPieceFlights();
+        TrackFlyingBears();
         RecordVanishedSpecialPieces();
     }
 
@@ -71,35 +71,35 @@ internal sealed class ActionWithoutEffectRecorder : Component, ILateUpdate
 
     // ---- bears that fly to a target
 
-    private void TrackBearPieceFlights()
+    private void TrackFlyingBears()
     {
         hitCountPerTarget.Clear();
         foreach (var flight in World.Current.Scenes.GetAllComponents<MarmaladeFly>())
         {
             if (!flight.Object.IsActiveInHierarchy)
             {
-                if (targetsOfBearPieceFlights.Remove(flight, out var bearTarget)) RecordBearPieceHit(bearTarget);
+                if (targetsOfFlyingBears.Remove(flight, out var bearTarget)) RecordHitByFlyingBear(bearTarget);
             }
             else if (flight.TargetItem is { } target
-                && Vector2.Distance(flight.Object.WorldPosition, target.Object.WorldPosition) < MaxBearPieceDistanceFromTarget)
+                && Vector2.Distance(flight.Object.WorldPosition, target.Object.WorldPosition) < MaxLandingDistanceFromTarget)
             {
-                targetsOfBearPieceFlights[flight] = CreateBearPieceTarget(target);
+                targetsOfFlyingBears[flight] = CreateFlyingBearTarget(target);
             }
-            else targetsOfBearPieceFlights.Remove(flight);
+            else targetsOfFlyingBears.Remove(flight);
         }
     }
 
-    private void RecordBearPieceHit(BearPieceTarget bearTarget)
+    private void RecordHitByFlyingBear(FlyingBearTarget bearTarget)
     {
-        HitsByBearPieces++;
+        HitsByFlyingBears++;
         var earlierHits = hitCountPerTarget.GetValueOrDefault(bearTarget.SharedTarget);
         hitCountPerTarget[bearTarget.SharedTarget] = earlierHits + 1;
         if (bearTarget.HitsLeftBeforeLanding - bearTarget.CountHitsLeft() > earlierHits) return;
-        HitsWithoutEffectByBearPieces++;
+        HitsWithoutEffectByFlyingBears++;
         RecordActionWithoutEffect($"a bear hit {bearTarget.Name} without effect");
     }
 
-    private static BearPieceTarget CreateBearPieceTarget(IMarmaladeTargetable target)
+    private static FlyingBearTarget CreateFlyingBearTarget(IMarmaladeTargetable target)
     {
         var cell = MarmaladeUtils.GetTargetCell(target)!;
         var layers = cell.subSquares;
@@ -117,7 +117,7 @@ internal sealed class ActionWithoutEffectRecorder : Component, ILateUpdate
         return CreateTarget($"{piece.currentType}", piece, () =>
             layers.Count(static layer => layer.type != SquareTypes.JellyBlock) + (handle.IsStillValid && !piece.destroying ? 1 : 0));
 
-        BearPieceTarget CreateTarget(string name, object sharedTarget, Func<int> countHitsLeft) =>
+        FlyingBearTarget CreateTarget(string name, object sharedTarget, Func<int> countHitsLeft) =>
             new($"{name} at {cell.GridPosition}", sharedTarget, countHitsLeft, countHitsLeft());
     }
 }

@@ -4,7 +4,7 @@ using System.Text;
 namespace Tarnvik.Common;
 
 /// <summary>Cleans up text that players have written, so that it can't break the layout.</summary>
-public static class PlayerTextFormatter
+public static class PlayerWrittenTextFormatter
 {
     private const int MaxNameLength = 64, MaxAccentsPerLetter = 2, HalfSpace = 0x200C;
     private const float MinLabelFontSize = 22;

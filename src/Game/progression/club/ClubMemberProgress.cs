@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>
 /// Counts the player's wins and days of play for the club, even before the player joins. Code that changes these values must call Storage.Save().
 /// </summary>
-public static class ClubProgress
+public static class ClubMemberProgress
 {
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";

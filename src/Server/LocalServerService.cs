@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Server;
 
 /// <summary>Base class for the parts of the local server. Each service is responsible for one feature, such as the chat.</summary>
-public abstract class RequestHandlingService(ServerState state)
+public abstract class LocalServerService(ServerState state)
 {
     protected const int MaxLeaderboardRows = 100;
 

@@ -1,9 +1,9 @@
 namespace Tarnvik.Net;
 
-public static class ServerRecordExtensions
+public static class ServerResponseRecordExtensions
 {
     /// <summary>Converts all valid records of a list. Invalid records are logged and skipped.</summary>
-    public static List<T> ParseValidRecords<T>(this IEnumerable<ServerRecord> records, Func<ServerRecord, T> parseRecord)
+    public static List<T> ParseValidRecords<T>(this IEnumerable<ServerResponseRecord> records, Func<ServerResponseRecord, T> parseRecord)
     {
         var results = new List<T>();
         foreach (var record in records)

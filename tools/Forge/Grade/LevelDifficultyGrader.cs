@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>
 /// Measures how difficult a level is. A simulated player plays the level many times, and the results show how many moves or seconds the level should allow.
 /// </summary>
-internal abstract class LevelGrader(float mistakeRate)
+internal abstract class LevelDifficultyGrader(float mistakeRate)
 {
     /// <summary>
     /// The highest move limit and the highest time limit that a level can get. Simulated games also end after <see cref="MaxMovesPerGame"/> moves.
@@ -24,19 +24,20 @@ internal abstract class LevelGrader(float mistakeRate)
     /// <summary>
     /// Plays with simplified rules, which is fast. The resulting move limit usually differs by only one or two moves from that of the real game.
     /// </summary>
-    public static readonly LevelGrader SimulationGrader = new SimulationLevelGrader();
+    public static readonly LevelDifficultyGrader GraderUsingSimplifiedRules = new SimulationLevelGrader();
 
     /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
-    public static readonly LevelGrader HeadlessGameGrader = new HeadlessGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
+    public static readonly LevelDifficultyGrader GraderUsingHeadlessGame = new HeadlessGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
 
     /// <summary>Plays the real game like a beginner, to determine how many moves the first levels allow.</summary>
-    public static readonly LevelGrader BeginnerGrader = new HeadlessGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
+    public static readonly LevelDifficultyGrader BeginnerGrader = new HeadlessGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
     /// Simulates players who have won several levels in a row and therefore start with free special pieces. Their scores determine how many points each star
     /// requires in the first levels.
     /// </summary>
-    public static readonly LevelGrader GraderForPlayersOnWinStreak = new HeadlessGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
+    public static readonly LevelDifficultyGrader GraderForPlayersOnWinStreak = new HeadlessGameLevelGrader(
+        SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">The number of moves after which each game ends, whether the goals are met or not. 0 for games that end when the goals are
     /// met.</param>

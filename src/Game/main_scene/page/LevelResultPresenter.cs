@@ -4,7 +4,7 @@ namespace Tarnvik.MainPage;
 public enum LevelResultOrder { Stars, DailyChallenge, TenSteps, Tournament, Battle, Last }
 
 /// <summary>Shows the results of won levels on the main page, such as new stars, one after the other.</summary>
-public sealed class LevelResultSequence : Component
+public sealed class LevelResultPresenter : Component
 {
     private readonly List<(LevelResultOrder Order, Func<IEnumerator> ShowResult)> entries = [];
 

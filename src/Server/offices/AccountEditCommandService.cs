@@ -3,7 +3,7 @@ using Tarnvik.Account;
 namespace Tarnvik.Server;
 
 /// <summary>Sends commands from customer support to the game, for example to give a player a product or a new code.</summary>
-public sealed class AccountChangeCommandService : RequestHandlingService
+public sealed class AccountEditCommandService : LocalServerService
 {
     // Each line of this file is a command for one player, or for any player if the line begins with "*".
     // The server sends a command until the game confirms it or its line is deleted.
@@ -11,7 +11,7 @@ public sealed class AccountChangeCommandService : RequestHandlingService
 
     private readonly CommandBook data;
 
-    public AccountChangeCommandService(ServerState state) : base(state)
+    public AccountEditCommandService(ServerState state) : base(state)
     {
         data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
@@ -45,7 +45,7 @@ public sealed class AccountChangeCommandService : RequestHandlingService
            select new UnconfirmedCommand(line, playerCode + line[commandPlayerCode.Length..]),
     ];
 
-    private IEnumerable<string> FindUnconfirmedCommandTexts(string playerCode, Func<AccountChangeCommand, bool> isMatch) =>
+    private IEnumerable<string> FindUnconfirmedCommandTexts(string playerCode, Func<AccountEditCommand, bool> isMatch) =>
         FindUnconfirmedCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
     /// <summary>
@@ -69,7 +69,7 @@ public sealed class AccountChangeCommandService : RequestHandlingService
 
     private sealed record UnconfirmedCommand(string Line, string Record)
     {
-        public bool Matches(Func<AccountChangeCommand, bool> isMatch) => AccountChangeCommand.Parse(Record, out _) is { } command && isMatch(command);
+        public bool Matches(Func<AccountEditCommand, bool> isMatch) => AccountEditCommand.Parse(Record, out _) is { } command && isMatch(command);
     }
 
     internal sealed class CommandBook

@@ -1,7 +1,7 @@
 namespace Tarnvik.Football;
 
 /// <summary>Plays the football game without a player, for the demo match and for test scripts.</summary>
-internal static class AutoKicker
+internal static class FootballAutoPlayer
 {
     /// <summary>A test script fails if no football match or level starts within this time.</summary>
     private const double MatchStartTimeoutSeconds = 15;

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Net;
 
 /// <summary>Provides the values of request parameters that describe the player, such as the player's ID and level.</summary>
-public static class PlayerRequestParameters
+public static class PlayerDataForRequests
 {
     public const string TenStepChallengeSeasonStoreKey = "code_Chalesh", TenStepChallengeSeasonNumberStoreKey = "code_Config";
 

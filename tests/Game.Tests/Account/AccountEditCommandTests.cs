@@ -3,7 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Account;
 
-public class AccountChangeCommandTests
+public class AccountEditCommandTests
 {
     private const string GiftPackNoticeWindowName = "payan_activePackKharid_server_off", GiftNoticeWindowName = "payan_hadie_server_off";
 
@@ -17,7 +17,7 @@ public class AccountChangeCommandTests
 
     private static void SendSupportCommands(TestGameWithLocalServer game, params string[] commands)
     {
-        game.ServerState.GetService<AccountChangeCommandService>().CommandsAddedByTests.AddRange(commands);
+        game.ServerState.GetService<AccountEditCommandService>().CommandsAddedByTests.AddRange(commands);
         game.RunInWorld(() => game.ServerClient.startdisplayUserCtrl());
         game.World.RunForSeconds(1);
     }
@@ -36,10 +36,10 @@ public class AccountChangeCommandTests
     }
 
     private static bool AreAllSupportCommandsDone(TestGameWithLocalServer game) =>
-        !game.RunInWorld(static () => AccountChangeReport.HasPendingAudit)
-            && game.ServerState.GetService<AccountChangeCommandService>().GetCommandsToSend("sara").Length == 0;
+        !game.RunInWorld(static () => AccountEditReport.HasPendingAudit)
+            && game.ServerState.GetService<AccountEditCommandService>().GetCommandsToSend("sara").Length == 0;
 
-    private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(AccountChangeReport.CaptureAuditState).Split(',');
+    private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(AccountEditReport.CaptureAuditState).Split(',');
 
     private static string[] GetSupportCommandWarnings(TestGameWithLocalServer game) =>
         [.. game.World.Log.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("userCtrl", StringComparison.Ordinal))];
@@ -47,7 +47,7 @@ public class AccountChangeCommandTests
     /// <param name="command">The command from customer support, with its fields separated by semicolons.</param>
     /// <param name="expectedAppliedFlags">The parts of the account that the command changes, as bits of <see cref="AccountChanges"/>.</param>
     /// <param name="expectedChanges">The changed values, as "index=value". The indices are those of
-    /// <see cref="AccountChangeReport.CaptureAuditState"/>.</param>
+    /// <see cref="AccountEditReport.CaptureAuditState"/>.</param>
     /// <param name="expectedAlreadyAppliedFlags">The parts that stay unchanged because the command's token has already been used.</param>
     [Theory]
     [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
@@ -269,7 +269,7 @@ public class AccountChangeCommandTests
         game.PressButton("btn_ok", 10);
         Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrlCodeUser));
         Assert.Equal(("sara", 400), (game.Storage.GetText("code_user"), game.Coins));
-        if (isCommandCancelled) game.ServerState.GetService<AccountChangeCommandService>().CommandsAddedByTests.Clear();
+        if (isCommandCancelled) game.ServerState.GetService<AccountEditCommandService>().CommandsAddedByTests.Clear();
         game.World.RunForSeconds(12);
 
         var acknowledgement = Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrl6));
@@ -292,7 +292,7 @@ public class AccountChangeCommandTests
     }
 
     [Fact]
-    public void An_open_purchase_prompt_delays_the_reload_after_a_player_code_change()
+    public void An_open_purchase_prompt_delays_reloading_the_main_page_after_the_player_code_changes()
     {
         using var game = CreateGameWithTestAccount();
         game.RunInWorld(() => game.FindComponent<InAppQev>().BuyProduct(0));
@@ -334,11 +334,11 @@ public class AccountChangeCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Storage.Set("packOrCoin", 0);
-        game.ServerState.GetService<AccountChangeCommandService>().CommandsAddedByTests.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
+        game.ServerState.GetService<AccountEditCommandService>().CommandsAddedByTests.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
         game.ReopenMainPage(2);
         game.PressButton("btn_ok", 5);
         Assert.Equal((400, 1), (game.Coins, game.GetReceivedRequests(Endpoints.updateUserCtrlURL).Length));
-        Assert.EndsWith("t2", Assert.Single(game.ServerState.GetService<AccountChangeCommandService>().GetCommandsToSend("sara")), StringComparison.Ordinal);
+        Assert.EndsWith("t2", Assert.Single(game.ServerState.GetService<AccountEditCommandService>().GetCommandsToSend("sara")), StringComparison.Ordinal);
         game.RunInWorld(() => game.Page.TabSwitcher.PressTab(MainTab.Home));
         game.World.RunForSeconds(1);
         Assert.True(game.IsVisible("btnStart"));
@@ -349,7 +349,7 @@ public class AccountChangeCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Storage.Set("displayUserCtrl_fail", 2);
-        game.ServerState.GetService<AccountChangeCommandService>().CommandsAddedByTests.Add("sara;5;0;0;0;0;0;0;t");
+        game.ServerState.GetService<AccountEditCommandService>().CommandsAddedByTests.Add("sara;5;0;0;0;0;0;0;t");
         game.PressButton("btnStart", 2);
         game.OpenMainPage(1);
         Assert.Equal(105, game.Coins);
@@ -360,7 +360,7 @@ public class AccountChangeCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Storage.Set("displayUserCtrl_fail", 2);
-        game.ServerState.GetService<AccountChangeCommandService>().CommandsAddedByTests.Add("sara;5;0;0;0;0;0;0;t");
+        game.ServerState.GetService<AccountEditCommandService>().CommandsAddedByTests.Add("sara;5;0;0;0;0;0;0;t");
         game.ModifyResponse(Endpoints.UserCtrlURL, static response => response with { Delay = TimeSpan.FromSeconds(10) });
         game.ReopenMainPage(1);
         Assert.True(game.IsVisible("Panel_waite"));
@@ -388,7 +388,7 @@ public class AccountChangeCommandTests
     }
 
     [Fact]
-    public void A_gift_pack_for_a_locked_account_does_not_prevent_unlocking_it()
+    public void A_locked_account_can_still_be_unlocked_after_it_receives_a_gift_pack()
     {
         using var game = CreateGameWithTestAccount();
         SendSupportCommands(game, "sara;0;130;0;0;0;0;1;t");

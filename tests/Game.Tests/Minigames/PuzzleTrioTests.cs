@@ -2,7 +2,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 namespace Tarnvik.Game.Tests.Minigames;
 
-public class PuzzleServiceTests
+public class PuzzleTrioTests
 {
     private const string DemoModeSetting = "demoMode = true";
 
@@ -112,7 +112,7 @@ public class PuzzleServiceTests
     }
 
     [Fact]
-    public void After_resetting_the_demo_the_current_puzzle_profile_can_still_be_loaded()
+    public void After_resetting_the_demo_progress_the_players_puzzles_can_be_loaded_again()
     {
         using var game = new MinigameTestGame();
         var service = StartPuzzleService(game, DemoModeSetting);

@@ -6,17 +6,17 @@ namespace Tarnvik.Social;
 /// <summary>
 /// Pays the player's prize when a cup (a competition for stars) has ended, and shows the final rank. The prizes are the same as in the tournament.
 /// </summary>
-public static class CupResults
+public static class CupResultHandler
 {
     /// <summary>The server's response begins with this text if the cup has ended. The player's final rank follows.</summary>
     private const string CupEndedResponsePrefix = "-1;";
 
-    public static string CreateServerResponse(int finalRank) => FormattableString.Invariant($"{CupEndedResponsePrefix}{finalRank}");
+    public static string CreateCupEndedResponse(int finalRank) => FormattableString.Invariant($"{CupEndedResponsePrefix}{finalRank}");
 
     /// <summary>Reads the player's final rank in the national cup from the server's response. Returns null if the cup is still running.</summary>
     public static int? ParseFinalRank(string serverResponse) =>
         serverResponse.StartsWith(CupEndedResponsePrefix, StringComparison.Ordinal)
-            && ServerRecord.TryParseInt(serverResponse[CupEndedResponsePrefix.Length..], out var rank) && rank > 0
+            && ServerResponseRecord.TryParseInt(serverResponse[CupEndedResponsePrefix.Length..], out var rank) && rank > 0
             ? rank
             : null;
 

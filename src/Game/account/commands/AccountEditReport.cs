@@ -7,7 +7,7 @@ namespace Tarnvik.Account;
 /// Stores what customer support has changed in the player's account, until the game reports the changes to the server. After each update, the caller must save
 /// the game.
 /// </summary>
-public static class AccountChangeReport
+public static class AccountEditReport
 {
     /// <summary>The texts that tell the server whether the player's ID has changed. The server expects exactly these texts.</summary>
     public const string PlayerCodeUnchangedStatus = "unchanged", PlayerCodeChangePendingStatus = "pending", PlayerCodeChangedStatus = "applied",
@@ -22,11 +22,11 @@ public static class AccountChangeReport
     [
         Wallet.Coins.Key, Wallet.Gems.Key, Player.HighestLevelKey, Player.CupRoundKey, Player.TenStepChallengeStepKey,
         .. Enumerable.Range(1, TenStepChallengeProgress.LastStep - 1).Select(TenStepChallengeProgress.GetProgressStorageKey),
-        AccountChangeExecutor.AccountLockKey, Chalesh_Ticket.TicketCountKey, AccountChangeExecutor.PreviousSeasonStepKey,
-        .. AccountChangeCommand.ServerOptionKeys.Select(static booster => booster.ToString()),
+        AccountEditExecutor.AccountLockKey, Chalesh_Ticket.TicketCountKey, AccountEditExecutor.PreviousSeasonStepKey,
+        .. AccountEditCommand.ServerOptionKeys.Select(static booster => booster.ToString()),
     ];
 
-    /// <summary>The stored command, in the form of <see cref="AccountChangeCommand.NormalizedCommandText"/>. Empty if there is none.</summary>
+    /// <summary>The stored command, in the form of <see cref="AccountEditCommand.NormalizedCommandText"/>. Empty if there is none.</summary>
     public static string CommandText => ReadStoredText("Record");
 
     /// <summary>The address of the server that sent the customer support command. The game reports the result to the same server.</summary>

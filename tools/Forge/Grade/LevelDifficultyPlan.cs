@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>
 /// Defines what share of games players should win in each level. Levels with a skull on the map are hard, and the first level of each chapter is easy.
 /// </summary>
-internal static class LevelCatalog
+internal static class LevelDifficultyPlan
 {
     private static readonly int[] chapterOpeningLevels =
     [

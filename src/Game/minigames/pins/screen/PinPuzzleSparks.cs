@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>Star-shaped sparks that fly away from a point and fall.</summary>
-public sealed class PinPullingSparks : Element
+public sealed class PinPuzzleSparks : Element
 {
     public const int MaxSparks = 32;
 
@@ -9,7 +9,7 @@ public sealed class PinPullingSparks : Element
 
     private readonly (Image Star, Vector2 Start, float Age)[] sparks = new (Image, Vector2, float)[MaxSparks];
 
-    public PinPullingSparks() : base("Pin Sparks")
+    public PinPuzzleSparks() : base("Pin Sparks")
     {
         for (var i = 0; i < MaxSparks; i++)
         {

@@ -5,7 +5,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Account;
 
 /// <summary>A command from customer support that changes a player's account. Its format has been checked, but not whether it is for this player.</summary>
-public sealed class AccountChangeCommand
+public sealed class AccountEditCommand
 {
     private const string NoCommandIdMarker = "000";
 
@@ -27,14 +27,14 @@ public sealed class AccountChangeCommand
     private readonly string[] fields;
     private readonly int[] numericFields = new int[FieldCountWithBoosters];
 
-    private AccountChangeCommand(string record) => fields = record.TrimEnd(';').Split(';');
+    private AccountEditCommand(string record) => fields = record.TrimEnd(';').Split(';');
 
     /// <summary>The ID of the player whose account the command changes.</summary>
     public string PlayerCode => fields[0];
 
     public int CoinsToGive => numericFields[1];
     public int? TicketCountToSet => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
-    public int? LastSeasonStepToSet => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
+    public int? PreviousSeasonStepToSet => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
 
     /// <summary>The index of the shop product that the player gets for free. Null if there is none.</summary>
     public int? FreeProductIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
@@ -69,9 +69,9 @@ public sealed class AccountChangeCommand
 
     /// <summary>Reads a command. Returns null if it is invalid.</summary>
     /// <param name="error">The reason why the command is invalid. It contains no values from the command, because it is written to the log.</param>
-    public static AccountChangeCommand? Parse(string record, out string? error)
+    public static AccountEditCommand? Parse(string record, out string? error)
     {
-        var command = new AccountChangeCommand(record);
+        var command = new AccountEditCommand(record);
         error = command.FindFormatError() ?? command.ParseNumbersAndFindError() ?? command.FindValueError();
         return error == null ? command : null;
     }
@@ -93,11 +93,11 @@ public sealed class AccountChangeCommand
     {
         for (var fieldIndex = 1; fieldIndex < CommandIdFieldIndex; fieldIndex++)
         {
-            if (!ServerRecord.TryParseInt(fields[fieldIndex], out numericFields[fieldIndex])) return "invalid legacy numeric field.";
+            if (!ServerResponseRecord.TryParseInt(fields[fieldIndex], out numericFields[fieldIndex])) return "invalid legacy numeric field.";
         }
         for (var fieldIndex = MinFieldCount; fieldIndex < Math.Min(fields.Length, FieldCountWithBoosters); fieldIndex++)
         {
-            if (ServerRecord.TryParseInt(fields[fieldIndex], out numericFields[fieldIndex]) && numericFields[fieldIndex] >= 0) continue;
+            if (ServerResponseRecord.TryParseInt(fields[fieldIndex], out numericFields[fieldIndex]) && numericFields[fieldIndex] >= 0) continue;
             return $"invalid option amount: {ServerOptionKeys[fieldIndex - MinFieldCount]}";
         }
         return null;
@@ -132,7 +132,7 @@ public enum AccountChanges
     Lock = 64,
 
     /// <summary>
-    /// The bit of the first booster. The next six bits stand for the others, in the order of <see cref="AccountChangeCommand.ServerOptionKeys"/>.
+    /// The bit of the first booster. The next six bits stand for the others, in the order of <see cref="AccountEditCommand.ServerOptionKeys"/>.
     /// </summary>
     FirstBooster = 128,
     Identity = 16384,

@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
 /// <summary>Finds out what a level contains: its objects and obstacles, its goals, and the shapes of its boards.</summary>
-internal static class LevelContents
+internal static class LevelContentInspector
 {
     /// <summary>Returns the names of all objects, obstacles and special rules in this level.</summary>
     public static HashSet<string> GetFeatureNames(LevelData level)
