@@ -56,7 +56,7 @@ internal sealed unsafe partial class AppWindow
             if (!runningGame.IsAutomationScriptRunning) input.HandleEvent(e);
             ReportWindowState(runningGame);
         }
-        // Check the state even if there was no event: a paused game must resume as soon as a second player has connected to its server.
+        // MustRunInBackground can change without a window event, for example when another player connects to this game's server. So check again.
         ReportWindowState(runningGame);
     }
 

@@ -15,7 +15,9 @@ internal static partial class ConsoleOutput
         Console.SetError(CreateOutputWriter(errors, Console.OpenStandardError));
     }
 
-    /// <summary>Returns a writer that uses UTF-8, so that Persian text stays readable if the output goes to a file.</summary>
+    /// <summary>
+    /// Returns a UTF-8 writer, because the output may be Persian. If the game was started with this output closed, the writer discards the text.
+    /// </summary>
     private static TextWriter CreateOutputWriter(int fileDescriptor, Func<Stream> openStream) =>
         OperatingSystem.IsWindows() || IsInheritedFromParentProcess(fileDescriptor)
         ? new ErrorIgnoringWriter(new StreamWriter(openStream()) { AutoFlush = true })

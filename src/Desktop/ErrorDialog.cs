@@ -33,7 +33,7 @@ internal static unsafe partial class ErrorDialog
         }
         catch (DllNotFoundException)
         {
-            // SDL itself is missing. The message is already on the console.
+            // SDL itself is missing, so no dialog can be shown. The caller has already printed the error to the console.
         }
     }
 

@@ -19,7 +19,7 @@ internal static class PulseAudioCheck
             });
             var output = process!.StandardOutput.ReadToEndAsync();
             if (!output.Wait(commandTimeout)) process.Kill();
-            // With PulseAudio's module-always-sink, a silent device appears when the last real one is unplugged, so SDL doesn't crash.
+            // SDL can crash when the last audio device is unplugged. PulseAudio's module-always-sink prevents this by adding a silent device.
             return output.Result.Length > 0 && !output.Result.Contains("module-always-sink");
         }
         catch (Win32Exception)

@@ -27,7 +27,7 @@ public static class GameLauncher
         LevelAutoPlayer.RegisterScriptCommands(world);
         group_mgr.ServerAvailable.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         world.Scenes.LoadScene(SceneIndex.Loading);
-        // Apply the launch options only after the first scene has been loaded. This scene would overwrite them with the default values for a new player.
+        // For a new player, the loading scene has just stored default values. Apply the launch options only now, so that the defaults don't overwrite them.
         if (options.HighestWonLevel > 0) MarkLevelsWon(world.Storage, options.HighestWonLevel);
         foreach (var (key, value) in options.SavedGameOverrides) world.Storage.SetFromText(key, value);
         if (options.StartLevel is { } level) OpenLevel(world, level);

@@ -39,11 +39,9 @@ internal static class GameAuthentication
     {
         if (GetPlayerCodeToAuthenticate(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
-        // If the game that runs this server sends the request, the player is the host. Admin requests don't count, because they don't say which player sent
-        // them.
+        // This key belongs to the game that runs the server, so its player is the host. Admin requests don't prove this, because they don't name their sender.
         if (key == HostAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // If this player has no key yet, remember the key of the client that sent this request. For the host, use the key of the game that runs this server
-        // instead. Refuse requests with any other key.
+        // Remember the key of the player's first request, and refuse later requests with a different key. The host must always use HostAuthenticationKey.
         sender.GameKey ??= sender.IsHost ? HostAuthenticationKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }

@@ -37,7 +37,6 @@ public sealed record Request(DateTime Time, string Method, string Path, string P
         return new Request(time, method, path, address, values, body) { Headers = headersByName };
     }
 
-    /// <summary>Decodes the parameters in a text such as "a=1&amp;b=2", and adds them to the dictionary.</summary>
     private static void AddParameters(Dictionary<string, string> parameters, string query)
     {
         foreach (var pair in query.Split('&', StringSplitOptions.RemoveEmptyEntries))

@@ -8,12 +8,12 @@ public sealed partial class ServerPlayer
     public string Code { get; set; } = "";
     public string Name { get; set; } = "مهمان";
 
-    /// <summary>
-    /// True if a request contained this player's code but the player isn't registered, for example because the server has lost its data.
-    /// </summary>
+    /// <summary>True if the player isn't registered. The server has only seen the player's code in a request.</summary>
     public bool IsStranger { get; set; }
 
-    /// <summary>True if the server has lost this player's old data. The player may then join a private group without approval.</summary>
+    /// <summary>
+    /// True if the player was registered earlier, but the server has lost the data. The player may then join a private group without approval.
+    /// </summary>
     public bool IsReturning { get; set; }
 
     /// <summary>How eagerly a simulated player plays, from 1 to 5. 0 for a real player.</summary>

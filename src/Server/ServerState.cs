@@ -91,7 +91,8 @@ public sealed class ServerState
         var typeName = typeof(T).Name;
         if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
         var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
-        // T must create its collections empty, because loading adds the saved items to them. T must refer to players and groups by their codes, not as objects.
+        // In T, collections must start empty, because loading only adds the saved items. Store players and groups by their codes, because loading would create
+        // copies of the objects.
         var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
         dataByTypeName[typeName] = newData;
         return newData;
@@ -183,13 +184,13 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round down to full 20 minutes, so that the data is saved less often. The next request simulates the minutes since then again, so actions planned
-        // between multiples of 20 minutes would happen twice.
+        // Round down to a multiple of 20 minutes, so that the data is saved less often. The remaining minutes are simulated again later, so services must plan
+        // new actions only at these multiples.
         playersAndGroups.LivedUntil = now - now % SimulatedPlayerActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }
 
-    /// <summary>All players and groups, as they are saved.</summary>
+    /// <summary>The part of the saved data that contains all players and groups.</summary>
     internal sealed class Census
     {
         public int Seed { get; set; }

@@ -100,7 +100,7 @@ internal static class ScreenOpeningBenchmark
             else display.MeasureFrame(world);
             var time = Stopwatch.GetElapsedTime(start);
             slowest = Math.Max(slowest, time.TotalMilliseconds);
-            // Run at the game's normal speed, because sprite sheets are loaded in the background between the frames.
+            // Wait until the next frame is due. Otherwise, sprite sheets would have less time to load in the background than in the real game.
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
         return new OpeningMeasurement(

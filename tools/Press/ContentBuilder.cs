@@ -14,8 +14,7 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
     public string? SoundMakerProgramPath { get; init; }
 
     /// <summary>
-    /// The fonts to copy into the game, and the recorded instruments. If the instruments change, the sounds are created again. Null to build the game without
-    /// these fonts.
+    /// The packages with the game's fonts and the recorded instruments for its sounds. If this is null, no fonts are copied, but sounds can still be created.
     /// </summary>
     public FontAndSoundPackages? Packages { get; init; }
 

@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Press;
 
-/// <summary>Creates the game's sound files with the program SoundMaker, and a line of index.txt for each of them.</summary>
+/// <summary>
+/// Runs the program SoundMaker to create the game's sounds. Build returns a line for each sound, which the caller adds to index.txt (the list of assets).
+/// </summary>
 internal static class SoundMakerRunner
 {
     public static string[] Build(string soundMakerProgramPath, ContentBuilder contentBuilder)

@@ -102,7 +102,7 @@ internal static class SpriteSheetBuilder
         canvas.DrawRect(SKRect.Create(cell.Left * scale, cell.Top * scale, cell.Width * scale, cell.Height * scale), paint);
     }
 
-    /// <summary>Compresses the sheet in strips, which the game decompresses in parallel. This is five times as fast as loading a PNG image.</summary>
+    /// <summary>Compresses the sheet in strips. The game decompresses the strips in parallel, which is five times as fast as loading a PNG image.</summary>
     private static byte[] CompressSheet(SKBitmap sheet)
     {
         const int Rows = 128;

@@ -18,7 +18,6 @@ public enum AssetLoadingMode
     /// <summary>Images with twice the width and height of <see cref="Images1x"/>, for larger app windows.</summary>
     Images2x = 2,
 
-    /// <summary>A missing asset causes an exception instead of a warning.</summary>
     ThrowIfMissing = 4,
 }
 

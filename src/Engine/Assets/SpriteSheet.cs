@@ -21,7 +21,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     /// <summary>True even if the image isn't loaded yet.</summary>
     public bool HasImage => loadImage != null || image != null;
 
-    /// <summary>True after the image was loaded or created, until <see cref="Dispose"/>, even if only the graphics card still has the image.</summary>
+    /// <summary>True while the image is loaded, even if only the graphics card still has a copy.</summary>
     public bool IsInUse { get; private set; }
 
     /// <summary>The image in main memory, loaded on first use. Null if the sheet has no image.</summary>

@@ -12,12 +12,12 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// <summary>An image must cover more than this fraction of the frame to be cached as part of the background.</summary>
     private const float MinCoveredScreenFraction = 0.25f;
 
-    /// <summary>Once a background image has stayed unchanged for more than this number of frames, it is added to the existing cached image.</summary>
+    /// <summary>Another image is added to an existing cache only after it has stayed unchanged for this number of frames.</summary>
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// The background is cached after most of the screen has been redrawn in more than this number of frames in a row. Caching it earlier would slow down the
-    /// start of a scene.
+    /// Caching the background saves time if many frames are redrawn. Caching starts after this number of nearly full redraws in a row, so that new scenes
+    /// appear quickly.
     /// </summary>
     private const int RedrawnFramesBeforeCaching = 3;
 
@@ -29,7 +29,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// <summary>The cached image of the background. Null if it doesn't match the current frame.</summary>
     public SKSurface? Surface { get; private set; }
 
-    /// <summary>The number of draw commands, starting with the backmost one, that the cached image replaces.</summary>
+    /// <summary>The cached image replaces this number of commands at the start of the display list. They draw the background.</summary>
     public int CachedDrawCommandCount => Surface == null ? 0 : cachedCommandHashes.Count;
 
     private SKSurface? surface;
@@ -48,7 +48,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // Wait a few frames before adding an image to a valid cache. A shaking board, for example, may stop for a moment and then move again.
+        // Don't update a valid cache as soon as one more image stops moving. A shaking board, for example, may stop only for a moment.
         if (consecutiveLargeChangeCount > RedrawnFramesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {

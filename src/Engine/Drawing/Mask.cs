@@ -10,6 +10,6 @@ public sealed class Mask : Component
 {
     public int Layer { get; set; }
 
-    /// <summary>The rectangle in which the layer stays visible, in the object's own coordinates.</summary>
+    /// <summary>The part of the drawing layer that this mask leaves visible, in the mask's local coordinates.</summary>
     public SKRect Area { get; set; }
 }

@@ -15,10 +15,7 @@ internal sealed class OpacityMap
 
     private readonly int columns, rows;
 
-    /// <summary>
-    /// For each square, OrOfPixels is 0 if all pixels are transparent. AndOfPixels contains only alpha bits, and equals <see cref="OpaqueAlpha"/> if all pixels
-    /// are opaque.
-    /// </summary>
+    /// <summary>A square of the image is fully transparent if its OrOfPixels is 0, and fully opaque if its AndOfPixels is <see cref="OpaqueAlpha"/>.</summary>
     private readonly (uint OrOfPixels, uint AndOfPixels)[] squareOpacities;
 
     /// <param name="image">Must be in main memory.</param>
@@ -78,7 +75,9 @@ internal sealed class OpacityMap
         return true;
     }
 
-    /// <summary>Updates a square's OR and AND with its next row of 16 pixels. This is ten times as fast as a loop over the pixels.</summary>
+    /// <summary>
+    /// Checks whether a row of 16 pixels is transparent or opaque, and updates the values of its square. This is ten times as fast as a loop.
+    /// </summary>
     private static (uint OrOfPixels, uint AndOfPixels) CombinePixelOpacities(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,
         (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? andOfPixels : 0);

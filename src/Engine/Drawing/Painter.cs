@@ -22,7 +22,7 @@ public sealed partial class Painter
         public float AnimationScale;
 
         /// <summary>
-        /// The number of clips and layers that are currently open. Rectangular clips without rotation don't count, because <see cref="Clip"/> stores them.
+        /// The number of clip and layer commands that still need an End command. Rectangular clips without rotation are stored in <see cref="Clip"/> instead.
         /// </summary>
         public int OpenGroupCount;
 
@@ -85,7 +85,7 @@ public sealed partial class Painter
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
     /// <summary>
-    /// Tells the painter how much an animation scales everything drawn next. Text is then scaled as an image, instead of being drawn anew at each size.
+    /// Call this with the current scale of a window animation. Text is then drawn once and scaled as an image, because redrawing it at each size is slow.
     /// </summary>
     internal void MultiplyAnimationScale(float factor) => state.AnimationScale *= factor;
 

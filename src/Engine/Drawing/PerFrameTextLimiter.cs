@@ -38,10 +38,10 @@ internal sealed class PerFrameTextLimiter
         isAnyTextDelayed = false;
     }
 
-    /// <summary>Call this when a scene transition covers everything drawn so far in this frame.</summary>
+    /// <summary>Call this if a scene transition covers all texts that were added to this frame so far.</summary>
     public void IgnoreCoveredTexts()
     {
-        // These texts won't be drawn in this frame after all, so mark them as never drawn.
+        // The covered texts won't be drawn, so they still count as new.
         foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
         newTextsInFrame.Clear();
         remainingLetterBudget = letterBudgetPerFrame;

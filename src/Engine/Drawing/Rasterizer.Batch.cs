@@ -55,7 +55,7 @@ internal sealed unsafe partial class Rasterizer
         var newBatch = new Batch(texture, command.Clip, isGrey);
         if (batchedSpriteCount == MaxSpritesPerBatch || batchedSpriteCount > 0 && newBatch != batch) DrawBatch();
         batch = newBatch;
-        // Drivers that draw on the CPU distort rotated sprites that reach far outside the frame, so clip these sprites first.
+        // Clip rotated sprites to the visible area, because software renderers distort sprites that reach far outside it.
         var isClipped = (xAxis.Y != 0 || yAxis.X != 0) && !IsQuadWithin(command.PixelBounds, corner, xAxis, yAxis);
         if (isClipped && !AddClippedSpriteToMesh(source, command, tint)) return;
         if (!isClipped) AddSpriteToMesh(source, corner, xAxis, yAxis, tint);

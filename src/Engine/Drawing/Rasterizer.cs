@@ -24,7 +24,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>
-    /// The canvas state at the start of the region being drawn, and at the start of each open clip or layer. Saves is the argument for <c>RestoreToCount</c>.
+    /// Remembers the canvas state when a clip or layer begins, so that it can be restored later. <c>Saves</c> is the canvas's <c>SaveCount</c>.
     /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 
@@ -38,7 +38,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     public void MarkGlyphCachePurged() => textImages.MarkGlyphCachePurged();
 
     /// <summary>
-    /// True if the next frame must be drawn completely, because a small sprite still lacks the half-size texture that keeps it from flickering.
+    /// True if some small sprites were drawn with a larger texture, because their half-size texture isn't ready yet. To correct this, the next frame draws
+    /// everything again.
     /// </summary>
     public bool NeedsFullRedraw { get; private set; }
 

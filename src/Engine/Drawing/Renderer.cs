@@ -29,7 +29,7 @@ public abstract class Renderer : Component
     public int CameraGroup { get; set; }
 
     /// <summary>
-    /// True for renderers of the user interface, which draw in pixels of the frame, with y down. Only the main camera shows the interface.
+    /// True if the renderer draws in screen pixels instead of world coordinates, as the user interface does. It is then drawn only once, not by each camera.
     /// </summary>
     public virtual bool IsScreenSpace => false;
 

@@ -68,8 +68,7 @@ internal sealed class Texture : IDisposable
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>
-    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, unloading also disposes the texture's image. The image's handle
-    /// is then 0, even if the sheet is already in use again.
+    /// True if this texture can be freed, because its sheet isn't in use or its image was already disposed. A disposed image has the handle 0.
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 
@@ -96,7 +95,6 @@ internal sealed class Texture : IDisposable
         onUploaded!();
     }
 
-    /// <summary>If the file can't be read, returns an empty image. The game then goes on without the sprites on this sheet.</summary>
     private SKImage ReadSheetImage()
     {
         try { return Sheet.Image ?? emptyImage; }

@@ -9,11 +9,11 @@ namespace Tarnvik.Engine;
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
     /// <summary>
-    /// The maximum size of Skia's cache without the game's textures. It holds rasterised letters, and temporary images for fading parts of the interface.
+    /// The maximum size of Skia's cache, not counting the game's textures. The cache holds glyphs, and temporary images for fading parts of the interface.
     /// </summary>
     private const long LayerAndGlyphCacheBytes = 8 << 20;
 
-    /// <summary>Unloading more pixels than this means that a whole scene has closed, not only a window. All cached letters are then freed, too.</summary>
+    /// <summary>If more pixels than this are freed at once, a whole scene has closed, not only a window. Skia's cached glyphs are then freed, too.</summary>
     private const int MinFreedPixelsForFullPurge = 2 << 20;
 
     private readonly Dictionary<SpriteSheet, Texture> textures = [];
@@ -57,8 +57,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         sheetsWithUnusedTextures.Clear();
         UpdateSkiaCacheLimit();
-        // Skia keeps the memory of disposed textures until it is purged. If many pixels were disposed, a whole scene has closed, so purge the cached letters,
-        // too.
+        // Purge Skia's cache, which still holds the memory of disposed textures. PurgeResources also frees all glyphs, so call it only after a whole scene has
+        // closed.
         if (pixels > MinFreedPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;

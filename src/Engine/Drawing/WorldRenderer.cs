@@ -63,7 +63,6 @@ public sealed class WorldRenderer : IDisposable
         if (renderTarget != null) DrawAllCameras(renderTarget);
     }
 
-    /// <summary>Saves an image of the game's current state as a PNG file. If there is no surface, a temporary one is used.</summary>
     public void SaveScreenshot(string file)
     {
         using var _ = world.Enter();

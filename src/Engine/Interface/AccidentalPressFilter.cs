@@ -19,9 +19,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
 
-    /// <summary>
-    /// The last intentional click on something that could react. Null before the first such click, after a swipe and after <see cref="ResetDoubleClick"/>.
-    /// </summary>
+    /// <summary>The last intentional click on something clickable. Null if the next press can't belong to a double click, for example after a swipe.</summary>
     private PointerPress? lastIntendedClick;
 
     /// <summary>True if the target (the object under the pointer) has changed while the player pressed repeatedly at one position.</summary>
@@ -42,7 +40,8 @@ internal sealed class AccidentalPressFilter
         nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (isMistakeCostly ? LongDoubleClickSeconds : DoubleClickSeconds));
 
     /// <summary>
-    /// Call this when a window disappears. If the player then presses the position of the last click again, this press may still be meant for the window.
+    /// Call this when a window disappears. If the player taps the same place again right away, the tap may be ignored, because it was probably meant for the
+    /// window.
     /// </summary>
     public void NotifyWindowHidden() => lastWindowHiddenTime = Now;
 
@@ -67,7 +66,7 @@ internal sealed class AccidentalPressFilter
 
     public void RecordRelease()
     {
-        // The time limit for a double click usually starts at the press. After a long press, it starts shortly before the release instead.
+        // The time limit for a double click runs from the first press. After a long press, it might already be over, so count from shortly before the release.
         doubleClickStartTime = Math.Max(doubleClickStartTime, Now - TypicalClickDurationSeconds);
         if (WasLastPressIntended && lastPress is { CanTargetReact: true }) lastIntendedClick = lastPress with { PressTime = doubleClickStartTime };
     }
@@ -108,14 +107,13 @@ internal sealed class AccidentalPressFilter
     {
         if (HitsNewTargetAtSamePosition(press))
         {
-            // Don't ignore harmless presses, such as on a button that costs nothing and isn't a toggle button.
+            // Only check presses that may cost something, or that hit a toggle button. Other presses do no harm.
             if (!press.IsOutsideInterface && !press.IsOnRiskyButton && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // Assume that the player is in a hurry for a moment after a press, and slightly longer after a swipe (lastPress is null). Players in a hurry notice new
-        // buttons later.
+        // A player who has just clicked or swiped is in a hurry, and needs longer to notice a new button. After a swipe, lastPress is null.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.IsOnRiskyButton && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
@@ -132,7 +130,7 @@ internal sealed class AccidentalPressFilter
         /// </summary>
         public object? Target { get; } = FindTarget(TouchedObject);
 
-        /// <summary>True if the press can have an effect. If no object was touched, the press may be on the board, which has no press handler.</summary>
+        /// <summary>True if the press can have an effect. Also true if no object was touched, because the press may then be on the board.</summary>
         public bool CanTargetReact { get; } = TouchedObject is null
             || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 

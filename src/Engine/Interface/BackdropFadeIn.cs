@@ -5,7 +5,7 @@ public sealed class BackdropFadeIn : Component
 {
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>The last frame in which a window or view with a dark backdrop was hidden. Windows that fade out first don't count.</summary>
+    /// <summary>The last frame in which a dark backdrop disappeared at once, instead of fading out.</summary>
     private static readonly PerWorldValue<long> lastHideFrameNumber = new(static () => -1);
 
     /// <summary>True if another dark backdrop was hidden in this frame. A new backdrop then appears without a fade, so that the screen stays dark.</summary>

@@ -17,9 +17,7 @@ public class Label : Element
     private TextLayout? layout;
     private float layoutWidth;
 
-    /// <summary>
-    /// The last frame that showed the previous text. If this frame was recent, <see cref="PerFrameTextLimiter"/> lets the new text appear at once.
-    /// </summary>
+    /// <summary>The last frame that showed the old text. If it was recent, the new text is drawn at once, so that the label isn't empty for a moment.</summary>
     private int lastFrameOfOldText;
 
     public Label(string text, TextStyle style) : base("")
@@ -84,7 +82,10 @@ public class Label : Element
     /// <summary>Null to use the colour of the style.</summary>
     public Color? Color { get; set; }
 
-    /// <summary>True for text that must appear at once, such as the text of buttons. <see cref="PerFrameTextLimiter"/> may delay other small text.</summary>
+    /// <summary>
+    /// True if the text must appear at once, as on buttons. By default, <see cref="PerFrameTextLimiter"/> may delay new text for a few frames, because drawing
+    /// it is slow.
+    /// </summary>
     internal bool IsNeverDelayed { get; init; }
 
     public override Point MeasureContent(float width) => LayOutText(style.FontSize, width).Size;

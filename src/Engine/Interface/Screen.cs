@@ -78,7 +78,10 @@ public sealed partial class Screen
     /// <summary>Call this when a control refuses a press. The next press then counts at once, instead of being ignored as part of a double click.</summary>
     public void ResetDoubleClickDetection() => PressFilter.ResetDoubleClick();
 
-    /// <summary>Ignores Escape for a moment, so that the player doesn't close a tutorial message that has only just appeared. Not needed for windows.</summary>
+    /// <summary>
+    /// Ignores Escape for a moment, so that the player doesn't close a tutorial message that has only just appeared. Windows do the same automatically when
+    /// they open.
+    /// </summary>
     public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(isMistakeCostly: true);
 
     internal SceneObject? FindTopmostObjectAt(Point pixel) => FindElementAt(pixel) ?? FindWorldObjectAt(pixel);

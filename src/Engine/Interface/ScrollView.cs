@@ -107,7 +107,7 @@ public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPre
         thumbAlpha = isDragged || scrollSpeed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
         if (isDragged)
         {
-            // Reduce the speed in each frame of the drag. If the finger rests before the release, the content then doesn't keep scrolling.
+            // If the finger stops before it is lifted, the content must not keep scrolling. So reduce the speed in each frame.
             scrollSpeed *= 0.9f;
             return;
         }

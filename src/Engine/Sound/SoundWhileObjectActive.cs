@@ -1,6 +1,5 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Plays a clip, once or in a loop, each time its object becomes active. Stops the clip when the object becomes inactive.</summary>
 public sealed class SoundWhileObjectActive : Component
 {
     private readonly SoundSource source;

@@ -36,7 +36,7 @@ public sealed class DiskStorage : KeyValueStorage
     /// <summary>For tests: simulates a crash of the game after this many saves. From then on, nothing is written. Null for no crash.</summary>
     public int? SavesUntilSimulatedCrash { get; set; }
 
-    /// <summary>For tests: called right after the last save before the simulated crash, so that the state of other files can be recorded.</summary>
+    /// <summary>For tests: called at the moment of the simulated crash, so that a test can copy the game's files as the crash would leave them.</summary>
     public Action? OnSimulatedCrash { get; set; }
 
     /// <param name="file">Created if missing, readable only by the current user.</param>

@@ -21,10 +21,7 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
                 ?? BalanceLineLengths(paragraph, defaultLayout);
     }
 
-    /// <summary>
-    /// Breaks the lines after sentences or clauses, and elsewhere only if a sentence or clause is too long for one line. Returns null if the text has no such
-    /// places, needs more lines than in the default layout, or gets a line that is too short.
-    /// </summary>
+    /// <summary>Tries to break the lines where a sentence or clause ends. Returns null if that isn't possible or wouldn't look good.</summary>
     private TextLayout? TryBreakLinesAt(string paragraph, Regex endPattern, TextLayout defaultLayout)
     {
         // In this mode, the letters are already in drawing order, from left to right, so the pattern can't find the ends of Persian sentences.

@@ -17,7 +17,7 @@ public interface ILateUpdate
     void LateUpdate();
 }
 
-/// <summary>Adds behaviour to a scene object. An exception in an overridden method is logged and stops nothing else.</summary>
+/// <summary>Adds behaviour to a scene object. If an overridden method throws an exception, the exception is logged and the game continues.</summary>
 public abstract class Component : Entity
 {
     private bool enabled = true;
@@ -57,7 +57,6 @@ public abstract class Component : Entity
     /// <summary>Called with true when the app window is minimised, and with false when it is restored.</summary>
     protected internal virtual void OnPause(bool paused) { }
 
-    /// <summary>Called with true when the app window gets the focus, and with false when it loses it.</summary>
     protected internal virtual void OnFocus(bool focused) { }
 
     protected internal virtual void OnQuit() { }

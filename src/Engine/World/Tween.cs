@@ -48,10 +48,6 @@ public sealed class Tween : IWait
         return this;
     }
 
-    /// <summary>
-    /// Runs the tween several times, or forever if <paramref name="runs"/> is 0. With <paramref name="reversesEverySecondRun"/>, every second run goes
-    /// backwards.
-    /// </summary>
     public Tween Repeat(int runs, bool reversesEverySecondRun = false)
     {
         this.runCount = runs == 0 ? int.MaxValue : runs;

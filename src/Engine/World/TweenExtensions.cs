@@ -33,8 +33,6 @@ public static class TweenExtensions
         return Tweens.Start(seconds, t => sceneObject.Rotation = float.Lerp(from, degrees, t), sceneObject);
     }
 
-    /// <summary>Returns a point on a curve between two positions. The control point pulls the curve towards itself.</summary>
-    /// <param name="t">From 0 for the start of the curve to 1 for its end.</param>
     public static Vector2 GetBezierPoint(Vector2 from, Vector2 controlPoint, Vector2 to, float t) =>
         Vector2.Lerp(Vector2.Lerp(from, controlPoint, t), Vector2.Lerp(controlPoint, to, t), t);
 

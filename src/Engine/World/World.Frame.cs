@@ -55,7 +55,6 @@ public sealed partial class World
 
     public void NotifyFocus(bool focused) => NotifyComponents(component => component.OnFocus(focused));
 
-    /// <exception cref="StorageException">The game can't be saved.</exception>
     public void NotifyQuitAndSave()
     {
         NotifyComponents(component => component.OnQuit());

@@ -21,6 +21,6 @@ public enum PrizeCreditViewKind
     /// <summary>Opens a small panel that shows the player's bonus on cash prizes, how to increase it, and an example.</summary>
     Panel,
 
-    /// <summary>Opens the window with a sample bonus on cash prizes instead of the player's own, so that no server is needed.</summary>
+    /// <summary>Opens the window with sample values, so that it works without a server.</summary>
     Demo,
 }

@@ -12,9 +12,7 @@ public static class Player
 
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
-    /// <summary>
-    /// Storage key for the cup round that the server should report. If the server reports a different round, the game sends the player's progress again.
-    /// </summary>
+    /// <summary>Storage key for a copy of the cup round. If the server reports a different round, the game sends the player's progress again.</summary>
     public const string CupRoundKnownToServerKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerIdKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";

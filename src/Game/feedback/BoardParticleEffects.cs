@@ -126,7 +126,6 @@ public static class BoardParticleEffects
         }
     }
 
-    /// <summary>Shows light that spreads from this position along the row or column.</summary>
     public static void PlayRowOrColumnLight(Vector2 position, bool isHorizontal)
     {
         var along = isHorizontal ? Vector2.UnitX : Vector2.UnitY;

@@ -25,7 +25,7 @@ public sealed class DestructionJuiceSettings
     /// <summary>Shows rays where a flying bear lands. The bear is a special piece that flies to its target.</summary>
     public bool flyerAccents { get; init; } = true;
 
-    /// <summary>If several flying bears (special pieces) land at the same time, only the first ones burst at full brightness.</summary>
+    /// <summary>Dims some of the bursts when many flying bears (special pieces) land at almost the same time.</summary>
     public bool impactCrowdControl { get; init; } = true;
 
     /// <summary>If true, the game continues while the fragments of a broken obstacle are still fading. If false, the game waits for them.</summary>

@@ -5,7 +5,7 @@ public sealed class DestructionJuiceTiming
 {
     public const int MaxStage = 5;
 
-    /// <summary>For this long after an explosion is counted, no other explosion is counted.</summary>
+    /// <summary>The minimum time between two counted explosions. An explosion that follows sooner isn't counted.</summary>
     private const double MinSecondsBetweenStages = 0.09;
 
     private double last = double.NegativeInfinity;

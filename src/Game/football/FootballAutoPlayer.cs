@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Plays the football game without a player, for the demo match and for test scripts.</summary>
 internal static class FootballAutoPlayer
 {
-    /// <summary>A test script fails if no football match or level starts within this time.</summary>
+    /// <summary>Plays the demo match automatically. Waits a second before each kick, so that the player can follow the match.</summary>
     private const double MatchStartTimeoutSeconds = 15;
 
     /// <summary>Chooses a random zone of the goal for each kick, slowly enough for a spectator to follow the game.</summary>
@@ -17,7 +17,7 @@ internal static class FootballAutoPlayer
         }
     }
 
-    /// <summary>Plays all offered cards, taps all defenders, and chooses a zone of the goal for each kick.</summary>
+    /// <summary>Plays a football match or level automatically, by tapping the screen like a player. Used by test scripts.</summary>
     /// <param name="maxKicks">The number of kicks after which to stop.</param>
     /// <param name="alwaysSucceeds">If true, the player scores with every kick and the opponent with none.</param>
     public static IEnumerator Play(StadiumScene stadium, int maxKicks = int.MaxValue, bool alwaysSucceeds = false)

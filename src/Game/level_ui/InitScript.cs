@@ -43,7 +43,7 @@ public sealed class InitScript : Component
     public void PaidContinuePresentation77(int cost)
     {
         Wallet.Coins.Changed.Raise();
-        // The level has already continued. So if the sound fails, only log the error instead of interrupting the level.
+        // If the sound can't be played, only log the error. The level has already resumed and must not be interrupted.
         SafeCall.Run(PlayCoinSound);
     }
 

@@ -46,7 +46,6 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
 
     public bool HidesErrorMessage { get; init; }
 
-    /// <summary>Returns a parameter's value from this request or, if it isn't defined here, from the player's data.</summary>
     public string Value(string requestedName)
     {
         foreach (var (parameterName, value) in Values)

@@ -36,7 +36,6 @@ public sealed partial class group_mgr
             Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
             SendWithRetry(seconds => World.Current.WebRequests.PostForm(url, form, seconds), onSuccess, onError, timeoutSec, retries);
 
-        /// <param name="headers">Additional HTTP headers, for example one that contains the player's access code.</param>
         public static IEnumerator PostJson(
             string url, string? jsonBody, Action<string>? onSuccess, Action<ApiError>? onError,
             int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries, IReadOnlyDictionary<string, string>? headers = null)
@@ -75,7 +74,6 @@ public sealed partial class group_mgr
             onError?.Invoke(error);
         }
 
-        /// <summary>Sends a request like <see cref="Get"/>, but has a single callback for both success and error.</summary>
         public static IEnumerator GetLegacy(string url, Action<LegacyResponse> onComplete)
         {
             var response = new LegacyResponse("", null);

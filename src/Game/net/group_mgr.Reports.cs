@@ -5,7 +5,9 @@ public sealed partial class group_mgr
 {
     private const string CommandRequestFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
 
-    /// <summary>The wait indicator disappears after this time, even if the request for account changes from customer support is still running.</summary>
+    /// <summary>
+    /// While the game asks the server for account changes, it shows a wait indicator for at most this time. The request then continues in the background.
+    /// </summary>
     private const float MaxAccountCommandWaitSeconds = 4;
 
     /// <summary>

@@ -62,7 +62,8 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();
         if (Storage.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
-        // Request account changes from customer support again if this has failed several times. Only the main page can apply the changes.
+        // Customer support can change the player's account. If earlier requests for such changes failed, ask the server again. Only the main page can apply the
+        // changes.
         if (isOnMainPage && Storage.GetInt(CommandRequestFailuresKey) > 1) startdisplayUserCtrl(showsWaiting: true);
     }
 }

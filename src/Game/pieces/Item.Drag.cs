@@ -22,10 +22,7 @@ public partial class Item
     /// <summary>The pointer's movement since the press, with reversed sign: the start position minus the current position.</summary>
     public Vector2 deltaPos;
 
-    /// <summary>
-    /// The neighbour with which the player swaps this piece by dragging it. If the effect of a special piece destroys this piece, that special piece is
-    /// stored here instead.
-    /// </summary>
+    /// <summary>The neighbour with which the player swaps this piece by dragging it.</summary>
     private Item? switchItem;
 
     /// <summary>The piece that the player is swapping with <see cref="usedItemSecond"/>. Both are null when no swap is in progress.</summary>
@@ -119,8 +116,8 @@ public partial class Item
         currentType == ItemsTypes.MULTICOLOR || partner.currentType == ItemsTypes.MULTICOLOR;
 
     /// <summary>
-    /// True if swapping this piece with its partner has an effect even without a match, for example because both are special pieces. Time bombs have no such
-    /// effect, but aren't ruled out here, so callers must also check <see cref="CombinableWithBonus"/>.
+    /// True if this piece can be swapped with its partner even without a match. Callers must also check <see cref="CombinableWithBonus"/>, which excludes time
+    /// bombs.
     /// </summary>
     public bool IsSwitchBonus()
     {

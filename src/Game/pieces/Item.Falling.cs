@@ -20,7 +20,6 @@ public partial class Item
         StartFalling();
     }
 
-    /// <summary>Starts the fall to the cell that is already assigned to the piece.</summary>
     public void StartFalling()
     {
         if (square != null && !falling && needFall && fallingID == 0 && IsActive) fallMovement.StartFallingTo(square);
@@ -91,8 +90,7 @@ public partial class Item
         {
             if (earlierCell == cell) earlierSlides++;
         }
-        // On some boards, a piece would slide in circles for ever. Let the piece slide several rounds before stopping it, because another piece may fill the
-        // gap.
+        // On some boards, a piece would slide in circles through free cells for ever. Stop it after a few rounds if no other piece has filled those cells.
         if (earlierSlides == MaxSlidesFromSameCell) return false;
         cellsLeftBySliding.Add(cell);
         return true;

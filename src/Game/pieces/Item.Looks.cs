@@ -68,7 +68,7 @@ public partial class Item
         }
     }
 
-    /// <summary>Lets hits reach a new piece before it has landed. The sprites of the piece stay masked until it lands.</summary>
+    /// <summary>After this call, a new piece can be hit even before it has landed. The part of the piece that is outside the board stays hidden.</summary>
     internal void MarkAsOnBoard() => justCreatedItem = false;
 
     // ---- colour

@@ -9,10 +9,10 @@ public partial class Item
 
     private double protectedUntil;
 
-    /// <summary>The frame in which this piece replaced another one, and the frame in which the effect that hit this piece began.</summary>
+    /// <summary>These frame numbers protect a new special piece from effects that began before the piece was created.</summary>
     private long replacementFrame, effectChainStartFrame;
 
-    /// <summary>The last hit on this piece, if that hit was a match or is destroying the piece. Otherwise, an empty hit.</summary>
+    /// <summary>The hit that is destroying this piece, if any. A match counts even while <see cref="destroying"/> is still false.</summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
     /// <summary>Replaces this piece with a new one of the kind in <see cref="NextType"/>, which must be set first.</summary>
@@ -86,10 +86,7 @@ public partial class Item
         }
     }
 
-    /// <summary>
-    /// Finds all matches in the group of connected pieces that have the same colour as this piece, and the special pieces that the player earns with them.
-    /// Adds them to <paramref name="matches"/>.
-    /// </summary>
+    /// <summary>Searches the connected pieces that have the same colour as this piece, and adds all matches to <paramref name="matches"/>.</summary>
     public void GetMatchesAround(ReusableMatchList matches)
     {
         if (square == null) return;

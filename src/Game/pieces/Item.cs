@@ -76,9 +76,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>1 while the piece is falling, otherwise 0.</summary>
     public int fallingID;
 
-    /// <summary>
-    /// The ID of the special piece that hit this piece's predecessor. If this piece is destroyed in a group, the number of that group instead.
-    /// </summary>
+    /// <summary>Identifies the group of pieces with which this piece is destroyed, or the special piece whose effect created this piece.</summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;

@@ -6,8 +6,7 @@ namespace Tarnvik.Pieces;
 public abstract class ItemComponentBase : Component
 {
     /// <summary>
-    /// Keeps the celebrations after wins short: at most this many destroyed pieces turn into special pieces. The limit applies to the whole session, not to
-    /// each win.
+    /// The maximum number of special pieces that matches create during the celebrations of wins. Counted from the start of the game, not for each win.
     /// </summary>
     private const int MaxSpecialPiecesDuringWin = 4;
 

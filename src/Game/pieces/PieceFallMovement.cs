@@ -17,12 +17,10 @@ internal sealed class PieceFallMovement
     /// <summary>Segments of the path that are shorter than this are skipped. In world units.</summary>
     private const float MinPathSegmentLength = 0.2f;
 
-    /// <summary>After this fraction of a path segment, the piece already starts the next segment. This rounds off the corners of the path.</summary>
+    /// <summary>A piece starts the next segment of its path after this fraction of the current segment. This rounds off the corners of the path.</summary>
     private const float MinProgressToStartNextSegment = 0.9f;
 
-    /// <summary>
-    /// When a piece has moved this fraction of the way to a cell, it may already continue to the next free cell. The piece then falls on without stopping.
-    /// </summary>
+    /// <summary>After this fraction of the way to a cell, a piece can continue to the next free cell. The piece then keeps falling without a stop.</summary>
     private const float MinProgressToEnterNextCell = 0.5f;
 
     /// <summary>The minimum distance to the piece that falls ahead. In world units.</summary>
@@ -179,7 +177,7 @@ internal sealed class PieceFallMovement
     private bool HideIfOverlappingAnotherPiece()
     {
         if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
-        // The new piece waits one cell before its target. If the board also has a cell at that position, the new piece would cover another piece.
+        // New pieces usually wait outside the board. Hide this piece if it waits inside the board, where it would cover another piece.
         var overlappedCell = board.GetSquareAtWorldPosition(piece.Object.WorldPosition);
         if (overlappedCell == null || overlappedCell.IsNone() || overlappedCell == board.GetSquareAtWorldPosition(fallPath[0].destPosition)) return false;
         piece.HideSprites(true);

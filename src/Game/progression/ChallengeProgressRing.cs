@@ -26,9 +26,7 @@ internal sealed class ChallengeProgressRing : Element
         SiblingIndex = 0;
     }
 
-    /// <summary>
-    /// Returns how much of the ring to fill: from 15% without progress to 85% at the goal. The icon's caption is in front of the two ends of the ring.
-    /// </summary>
+    /// <summary>Returns how much of the ring to fill. The result is between 15% and 85%, because the icon's caption covers both ends of the ring.</summary>
     public static float ToRingFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
 
     public void SetProgress(float fraction)

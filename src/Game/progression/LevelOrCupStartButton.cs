@@ -33,7 +33,7 @@ public sealed class LevelOrCupStartButton : Component
     /// <summary>Opens the level or cup round that the button shows. If the player has no hearts, offers hearts first.</summary>
     public void startGame() => GoToLevel(prefersNewLevelToCup: false);
 
-    /// <summary>Opens the next new level, even if the start button itself leads to the cup.</summary>
+    /// <summary>Opens the next new level, even if this button currently shows a cup round. Other buttons on the main page call this method.</summary>
     public void StartNewLevel() => GoToLevel(prefersNewLevelToCup: true);
 
     private void GoToLevel(bool prefersNewLevelToCup)

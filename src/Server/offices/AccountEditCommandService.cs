@@ -58,8 +58,7 @@ public sealed class AccountEditCommandService : LocalServerService
         var hasPendingCommand = FindUnconfirmedCommandTexts(oldCode, command => command.NewPlayerCode == newCode && command.CommandId == token).Any();
         if (!hasPendingCommand || State.FindPlayer(newCode) is { IsSimulated: true }) return false;
         data.Moves.Add(codeChange);
-        // If the new code belongs to a registered player, the game switches to that existing account. Don't overwrite the account with the data of the old
-        // code.
+        // If a registered player already has the new code, keep that player's data. The game then switches to this existing account.
         if (State.FindPlayer(newCode) is { IsStranger: false } || State.FindPlayer(oldCode) is not { } player) return true;
         State.RemovePlayer(player);
         player.Code = newCode;

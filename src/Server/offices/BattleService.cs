@@ -194,7 +194,7 @@ public sealed class BattleService : LocalServerService
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // After a player changes groups, the game may count from 0 again. The new scores then don't include the earlier ones, so delete the earlier ones.
+        // After the player has changed groups, a lower score means that the game counts from 0 again. Forget the old scores in this case.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);

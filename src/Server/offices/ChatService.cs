@@ -23,7 +23,7 @@ public sealed partial class PlayerGroup
     /// <summary>The number of hearts that the members have given each other.</summary>
     public int Helps { get; set; }
 
-    /// <summary>The number of the week in which a real player last gave a heart in this group, as sent by the game.</summary>
+    /// <summary>The week of the Persian year in which a real player last gave a heart in this group.</summary>
     public int HelpWeek { get; set; }
 
     public List<ChatLine> Chat { get; } = [];

@@ -17,8 +17,8 @@ public sealed class LeaderboardService : LocalServerService
     private const string TenStepChallengeTrophyKey = "ch_big2";
 
     /// <summary>
-    /// Players who have won all normal levels replay old levels in rounds. They get a trophy when they reach every fifth round.
-    /// After the twelfth trophy, the first one comes again.
+    /// After the last normal level, players replay old levels in rounds, and get a trophy at every fifth round. There are twelve trophies, which repeat in the
+    /// same order.
     /// </summary>
     private const int ReplayRoundsPerTrophy = 5, ReplayTrophyCount = 12;
 

@@ -23,15 +23,13 @@ public sealed class PrizeCreditAccount
     /// <summary>The credit points for cups and achievements that the player had won before this credit account was created.</summary>
     public int FirstAchievements { get; set; }
 
-    /// <summary>The number of levels and cups that have already been counted for credit points. The player gets one credit point for every five.</summary>
+    /// <summary>The part of the player's progress that has already earned credit points. Every five levels or cup rounds earn one point.</summary>
     public int Progress { get; set; }
 
-    /// <summary>The player's level plus number of cups when credit points were last awarded.</summary>
+    /// <summary>The player's full progress at the last award: the level plus the number of cup rounds, which follow the last normal level.</summary>
     public int LastPoints { get; set; }
 
-    /// <summary>
-    /// How often each achievement has already been counted for credit points, by the achievement's name. Null in accounts that an older version has saved.
-    /// </summary>
+    /// <summary>How often each achievement has already earned credit points, by the achievement's name. Null in accounts saved by an older version.</summary>
     public Dictionary<string, int>? Counted { get; set; }
 
     /// <summary>All awards of credit points since the account was created, oldest first.</summary>
@@ -84,7 +82,7 @@ public sealed class PrizeCreditService : LocalServerService
         if (State.ReadTextFileFromDataFolder("credit.json") is { Length: > 0 } testResponse) return testResponse;
         var player = GetPlayer(request);
         var account = player.Credit ?? CreateAccount(player);
-        // Don't save an account for an unregistered player. The server doesn't have their progress yet, and would record it as zero.
+        // Store the credit account only for registered players. For others, the server doesn't know the progress yet, and would record it as zero.
         if (!player.IsStranger) player.Credit = account;
         var now = FormatTime(request.UtcTime + Clock.TehranUtcOffset);
         account.IsSeen |= request["action"] == "ack_initial";

@@ -11,8 +11,7 @@ public sealed class SimulatedPlayerService(ServerState state) : LocalServerServi
     private const int MaxPendingRequestsPerGroup = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
     /// <summary>
-    /// When a player returns after a long time, the server creates chat messages only for the last three days. The prepared messages wouldn't be enough for
-    /// more days, because none is repeated within a week.
+    /// When a player returns after a long time, the server fills the chat only for the last three days. Otherwise, it would run out of prepared messages.
     /// </summary>
     private const int MaxPastChatSecondsToSimulate = 3 * ServerState.SecondsPerDay;
 

@@ -113,7 +113,8 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // The player has scrolled to the button that is now under the pointer. So a press on this button isn't accidental, and must count.
+        // The game ignores some quick presses as accidental, for example if the button under the pointer has just changed. After scrolling, it must accept
+        // them.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var offsetAtRelease = list.ScrollOffset;
         Assert.InRange(offsetAtRelease, 150, 260);

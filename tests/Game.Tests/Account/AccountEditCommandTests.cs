@@ -23,7 +23,8 @@ public class AccountEditCommandTests
     }
 
     /// <summary>
-    /// Presses the OK button of each message until <paramref name="shouldStop"/> returns true. By default, stops when all support commands are done.
+    /// Closes each message with its OK button until <paramref name="shouldStop"/> returns true. By default, stops when the game has carried out all commands
+    /// from customer support.
     /// </summary>
     private static void CloseAllNotices(TestGameWithLocalServer game, Func<bool>? shouldStop = null)
     {
@@ -155,7 +156,7 @@ public class AccountEditCommandTests
     }
 
     /// <summary>
-    /// A token ({0}) that has already given coins gives no more coins. It can still give boosters once, because the game tracks them separately.
+    /// The player has 100 coins, receives the gift below, then another 7 coins. Sending the first gift's token ({0}) again must not give more coins.
     /// </summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]

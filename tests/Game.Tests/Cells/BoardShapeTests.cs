@@ -93,8 +93,7 @@ public class BoardShapeTests
     }
 
     /// <summary>
-    /// In cells marked ">", pieces fall to the right, so the pieces of a column fall side by side. The second text shows each group as a letter. Short columns
-    /// join a neighbour's group.
+    /// Cells form a group if their pieces fall side by side. In cells marked ">", pieces fall to the right, so a group is a column, or several short ones.
     /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]

@@ -129,7 +129,10 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Storage.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
-    /// <summary>Levels from 10,000 on aren't on the map. Winning one must not change the player's highest won level.</summary>
+    /// <summary>
+    /// In the first case, the player wins an old level again. In the second case, the level isn't on the map, so its number must not become the player's
+    /// highest won level.
+    /// </summary>
     [Theory]
     [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]

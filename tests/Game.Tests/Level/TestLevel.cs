@@ -7,7 +7,10 @@ internal sealed class TestLevel : GameTestBase
 {
     public const int LevelNumber = 900;
 
-    /// <summary>The default board. Swapping the second piece of the second row with the piece above it makes a match of three yellow stars ("1").</summary>
+    /// <summary>
+    /// The default board. Each digit is a kind of piece, and 1 is a yellow star. Swapping the 1 in the second row with the 0 above it makes a match of three
+    /// stars.
+    /// </summary>
     public const string DefaultBoardLayout = """
         board
         cells   pieces

@@ -17,7 +17,7 @@ public class HeroEscapeLevelTests
         protected override void WriteChanges() => DistinctSavedValues.Add(CurrentValuesText);
     }
 
-    /// <param name="hasFlagEvent">If true, the player gets a flag for every third win in a row, and has already won two levels.</param>
+    /// <param name="hasFlagEvent">If true, an event is running that gives a flag for every third win in a row. The event has counted two wins so far.</param>
     private static TestLevel StartHeroEscapeLevel(SaveRecorder store, bool hasFlagEvent = false)
     {
         var game = new TestLevel(SpecialPieceTestBoard.LevelFileText, store: store);

@@ -160,7 +160,7 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>After level 760, only two kinds of wins count: in new levels, and in cup rounds, which repeat old levels.</summary>
+    /// <summary>The first round of the cup repeats level 674, and the second round repeats level 356.</summary>
     [Theory]
     [InlineData(1, 0, 1, 674)]
     [InlineData(674, 1, 2, 356)]
@@ -200,7 +200,8 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // LevelManager exists on the map and in levels, but not on the main page. "btn_again" restarts the level, unless the star chest is full (5 stars).
+            // LevelManager doesn't exist on the main page. "btn_again" opens the main page if the star chest is full (5 stars), and otherwise restarts the
+            // level.
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }
@@ -356,7 +357,7 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>The player has no hearts and opens the heart shop, with either the heart counter or the start button.</summary>
+    /// <summary>The player has no hearts. Tapping the heart counter ("hearts") or the start button ("btn_play") opens the heart shop.</summary>
     [Theory]
     [InlineData("Level_21", "hearts")]
     [InlineData("Level_21 Boost_Stripes", "hearts")]

@@ -8,10 +8,7 @@ public sealed class PlayerInputDuringLevelTests
     private const string TimedLevelFileText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardLayout}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>
-    /// The test steps that start a level and bring it into a state, such as "lesson". The default test level never reaches these states, so the steps prepare
-    /// another level.
-    /// </summary>
+    /// <summary>Each key is the name of a state, such as "lesson". The value opens a level from the map and brings the level into the named state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> actionsToEnterStateFromMap = new()
     {
         ["lesson"] = static game =>
@@ -71,8 +68,8 @@ public sealed class PlayerInputDuringLevelTests
     };
 
     /// <summary>
-    /// Tests the Escape key, the settings button and a drag on the board in each state of a level.
-    /// The expected texts are compared with the result of <see cref="DescribeStateAndWindows"/>. An empty text means no change, and null skips the check.
+    /// Each case starts with the name of a state. The next four texts describe the game before any input, after the Escape key, after the settings button and
+    /// after a drag. The last value is true if the level's time is running. An empty text means no change, and null means no check.
     /// </summary>
     [Theory]
     [InlineData("glide", "WaitForPopup", "WaitForPopup Settings still", "WaitForPopup Settings still", "", false)]
@@ -102,7 +99,7 @@ public sealed class PlayerInputDuringLevelTests
         string stateName, string stateBefore, string stateAfterEscapeKey, string? stateAfterSettingsButton, string? stateAfterDrag, bool? isClockRunning)
     {
         Check(stateAfterEscapeKey, static game => game.PressKey("Escape"));
-        // These values are null for the coin shop, where products cover the settings button and the board.
+        // stateAfterSettingsButton and stateAfterDrag are null for the coin shop, because its products cover the settings button and the board.
         if (stateAfterSettingsButton != null) Check(stateAfterSettingsButton, static game => game.Tap(SettingsButtonName));
         if (stateAfterDrag != null) Check(stateAfterDrag, static game => game.PressPointerOnCell(1, 1).MovePointerToCell(1, 0).ReleasePointer());
         if (isClockRunning == null) return;

@@ -97,7 +97,8 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // Players of the old version have "Lauched" in their store. Opening a level also stores "Lauched" for new players, but they must not get the gift.
+            // The gift is for players of the old version, who already have "Lauched" in their saved game. New players get this value only later, when they open
+            // a level.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

@@ -2,12 +2,14 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>Tests how objects on the board, such as vases, react to hits, affect each other and the level, and count for the ten-step challenge.</summary>
+/// <summary>Tests the objects on the board, such as vases. Also tests the ten-step challenge, because some of its steps count destroyed objects.</summary>
 public class BoardObjectAndChallengeTests
 {
     private static readonly Vector2 Down = new(0, -1);
 
-    /// <summary>Creates a level with the given objects. Moving the second piece of the first row down makes a match of three hearts ("0").</summary>
+    /// <summary>
+    /// Creates a level with the given objects. In the board below, 0 is a heart. Moving the 0 in the first row down makes a match of three hearts.
+    /// </summary>
     private static TestLevel CreateLevelWithObjects(string objects, string extraLines = "") => new($"""
         moves 9
         colours 5

@@ -31,7 +31,8 @@ public class RandomLevelTests
             using var game = new TestLevel(text, seed).Start();
             var finalState = game.PlayRandomlyUntilLevelEnds(seed);
             Assert.True(finalState != GameState.Playing && !game.LoggedErrors.Any(), $"seed {seed}\n{text}\n{game.StateDescription}");
-            // The celebration of a win destroys more objects, so the goals match the board only if the level wasn't won.
+            // After a loss, the remaining goals must match the objects left on the board. After a win, they can differ, because the celebration destroys
+            // objects.
             if (finalState != GameState.Win)
                 Assert.True(game.RunInWorld(() => CountRemainingGoals(game) == CountGoalsStillOnBoard(game)), $"seed {seed}\n{text}\n{game.StateDescription}");
         }

@@ -16,8 +16,8 @@ public sealed class FestivalTests : IDisposable
     }
 
     /// <summary>
-    /// Claims a gift and crashes after 0 to 3 of these saves: the festival's file, the player's coins and boosters, and the festival's file again. Returns the
-    /// player's coins before the claim.
+    /// A claim saves the festival's file, then the player's coins and boosters, and then the festival's file again. This method claims a gift and simulates a
+    /// crash after the given number of these saves.
     /// </summary>
     private int CrashDuringGiftClaimAndGetPreviousCoins(int completedSaves)
     {
@@ -25,7 +25,7 @@ public sealed class FestivalTests : IDisposable
         var model = WinFestivalLevels(game, 3).Model!;
         game.Storage.Set("Stripes", 0);
         game.Storage.Save();
-        // These coins aren't saved yet when the claim begins. They must not be lost.
+        // Add five coins without writing them to the disk. The claim must not lose them.
         var coins = game.Coins + 5;
         game.Storage.Set("coinNumber", coins);
         var festivalStore = new FestivalStore(folder.Path, "local");
@@ -208,7 +208,7 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>Each number is a clock error in days. If a case has two numbers, the game starts twice with a wrong clock.</summary>
     [Theory]
-    // A festival starts every 7 days and lasts 6 days. So an extra 6.5 days leads to the time between two festivals, when wins don't count.
+    // With an extra 6.5 days, the wrong clock shows a Friday. Festivals run only from Saturday to Thursday.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
@@ -228,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The game may have already given this gift while the clock was wrong. In that case, the player must not get the gift again.
+        // In some of the cases, the game has already given this gift while the clock was wrong. The player must not get the gift twice.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Storage.GetInt("Stripes"), festival.Model!.NextStage));
 

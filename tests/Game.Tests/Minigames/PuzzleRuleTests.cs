@@ -127,7 +127,7 @@ public class PuzzleRuleTests
         });
     }
 
-    /// <summary>Returns the energy that is needed to reach each cell on the cheapest path. No path leads through the door.</summary>
+    /// <summary>Returns the least energy that a player needs to reach each cell from the start cell. No path leads through the door.</summary>
     private static Dictionary<int, int> FindLeastEnergyToReachCells(MapDefinition map, int startCell)
     {
         var energyByCell = new Dictionary<int, int>();

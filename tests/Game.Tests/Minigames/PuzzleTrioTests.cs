@@ -24,8 +24,8 @@ public class PuzzleTrioTests
     });
 
     /// <summary>
-    /// A claim saves the puzzle's file, then the player's store, and then the puzzle's file again. The game crashes at different points of this sequence.
-    /// In the last case, the puzzle's file is also damaged, so the game uses its backup.
+    /// A claim saves the puzzle's file, then the player's saved data ("store"), and then the puzzle's file again. The cases simulate crashes before, between
+    /// and after these saves. In the last case, the puzzle's file is also damaged, so the game uses its backup.
     /// </summary>
     [Theory]
     [InlineData(0, false, false)]

@@ -48,7 +48,9 @@ internal sealed class InventoryLedger
 {
     private static readonly TimeSpan HeartRefillTime = TimeSpan.FromMinutes(20);
 
-    /// <summary>The calculated heart refill time may differ this much from the game's time, because the ledger records each change slightly late.</summary>
+    /// <summary>
+    /// The largest allowed difference between the heart refill times in the ledger and in the game. The ledger records each change slightly late.
+    /// </summary>
     private static readonly TimeSpan HeartRefillTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
@@ -72,11 +74,13 @@ internal sealed class InventoryLedger
 
     public void AssertTotalsMatchGame(World world) => Assert.True(KeepFirstEntriesIfTheyMatchGame(world, entries.Count), DescribeDifferenceFromGame(world));
 
-    /// <summary>Removes the player's last changes from the ledger if the game crashed before it saved them.</summary>
-    /// <param name="savedEntryCount">The number of entries before the crash. The saved game must contain all of them.</param>
+    /// <summary>
+    /// Removes the entries whose changes were lost in a simulated crash. The game keeps running after the crash, but its later changes are lost.
+    /// </summary>
+    /// <param name="savedEntryCount">The number of entries at the moment of the crash. The saved game must contain all of them.</param>
     public void RemoveUnsavedEntries(World world, int savedEntryCount)
     {
-        // Find the smallest number of entries that matches the saved game. An event that was lost in the crash can happen again, and must then not look like a
+        // If several numbers of entries match the saved game, keep the smallest. Otherwise, an event that happens again after the crash could look like a
         // duplicate.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {

@@ -80,7 +80,7 @@ internal sealed partial class SimulatedDailyPlayer
                     game.SimulateCrash(() => ledgerEntryCountAtCrash = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // If the player has skipped the celebration, the heart and the coins for this win haven't been recorded yet.
+                    // Record the heart and the coins for the win, unless this has already happened. The second call below only adds stars from the celebration.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // The window doesn't show the won stars if the player has just won level 1, so read them from the level manager.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
@@ -126,11 +126,11 @@ internal sealed partial class SimulatedDailyPlayer
     {
         var reason = $"level {manager.currentLevel}";
         var starsBefore = Ledger.Entries.Where(entry => entry.Reason == reason).Sum(static entry => entry.GetItemChange(PlayerInventory.StarsItem));
-        // The ledger rejects a second entry with the same key. Cup levels have no key, because the cup repeats old levels, so a level can be won several times.
+        // The ledger accepts each key only once. Cup levels get no key, because the player can win them several times.
         var eventKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
-        // Give each new star its own entry. If the game crashes after saving only one of two stars, the ledger can then remove just the entry of the lost star.
+        // Record each new star separately, because the game can crash after saving only one of them.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins))
         {

@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Month;
 
 internal sealed partial class SimulatedDailyPlayer
 {
-    /// <summary>The window with the standings of the tournament. It may open by itself more than once a day, even if nothing has changed.</summary>
+    /// <summary>The window with the standings of the tournament. The test allows this window to open by itself several times a day.</summary>
     private const string TournamentStandingsWindow = "panel_turnament_fardi_leaderbord";
 
     // ---- windows

@@ -102,8 +102,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private IEnumerable<Action> PlanActivities()
     {
-        // The activities on the map come after the levels, when the player is usually on the map already.
-        // Opening the map from the main page needs a heart.
+        // Without a heart, the player can't open the map from the main page. So plan the map activities after the levels, when the player is usually on the map
+        // already.
         for (var round = 0; ; round++)
         {
             Action[] mainPageActivities = round % 3 == 0
@@ -138,7 +138,9 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
-    /// <summary>Counts an event for the test's summary. Events after a simulated crash don't count, because the restarted game has lost them.</summary>
+    /// <summary>
+    /// Counts an event for the test's summary. After a simulated crash, the game keeps running, but its progress is lost. So events no longer count.
+    /// </summary>
     private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.HasGameCrashed ? 0 : count);
 
     private (string, int) CheckShownCoinReward(string windowName, int coins)

@@ -13,7 +13,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly LocalServer server;
     private readonly List<string> loggedErrors = [];
 
-    /// <summary>The contents of all files except the saved game at the time of the simulated crash. Null if the game hasn't crashed.</summary>
+    /// <summary>Copies of the game's files at the moment of a simulated crash, without the saved game. Null if the game hasn't crashed.</summary>
     private Dictionary<string, byte[]>? fileContentsAtCrash;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)

@@ -58,7 +58,7 @@ public class PieceSwapTests
     {
         using var board = new TestBoard("5134/1211/4350");
         board.Drag(1, 1, 1, 2);
-        // A search for matches during the swap must not unlock the swapped pieces.
+        // Even if the game searches for matches during the swap, the player must not be able to move the swapped pieces yet.
         board.RunInWorld(board.Manager.FindMatches);
         board.World.RunForSeconds(0.3f);
         board.Drag(1, 0, 1, 1);

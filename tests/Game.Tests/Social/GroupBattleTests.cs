@@ -331,7 +331,7 @@ public class GroupBattleTests
         saraGame.ReopenMainPage();
         Assert.Equal(starsBefore + 3020, FetchGroupStars());
 
-        // The result becomes final when a player first requests it after the end of the battle. Stars that arrive later don't count.
+        // Kian's game sends the first 2000 stars in time. It sends the other 9000 only after Sara has seen the final result, so they must not count.
         kianGame.WinStars(2000);
         kianGame.ReopenMainPage();
         kianGame.WinStars(9000);

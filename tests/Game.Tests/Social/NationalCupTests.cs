@@ -128,7 +128,8 @@ public class NationalCupTests
     }
 
     /// <summary>
-    /// A player who is first on the last evening of the month stays first, even if the game sends some of the player's stars only after the month has ended.
+    /// The cup ends with the Persian month, here on 20 January. A player who is first that evening must win, even if the game sends some of the player's stars
+    /// later.
     /// </summary>
     [Theory]
     [InlineData(3, 0), InlineData(24, 0), InlineData(24 * 4, 3), InlineData(24 * 40, 3)]

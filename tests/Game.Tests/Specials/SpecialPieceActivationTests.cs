@@ -98,7 +98,7 @@ public class SpecialPieceActivationTests
         using var game = SpecialPieceTestBoard.Open();
         game.SetPiece(4, 4, TimeBomb, 0);
         var colorBomb = game.SetPiece(5, 4, MULTICOLOR, 3);
-        // Add two pieces that match the time bomb in its new cell. Without a match, the swap would be undone.
+        // The time bomb and the colour bomb change places. Add two pieces that match the time bomb in its new cell, because otherwise the swap would be undone.
         game.SetPiece(5, 3, NONE, 0);
         game.SetPiece(5, 2, NONE, 0);
         game.Swap(5, 4, new(-1, 0));
@@ -131,7 +131,7 @@ public class SpecialPieceActivationTests
     }
 
     /// <summary>
-    /// The first board contains only two bear pieces and a rose, and gets no new pieces. So all bears must fly to the rose, which needs several hits.
+    /// When a bear piece is destroyed, bears fly to targets on the board and hit them. Here, the only target is a rose, which needs several hits.
     /// </summary>
     [Fact]
     public void Bear_pieces_destroy_the_last_target_of_a_board_before_the_next_board_opens()

@@ -125,8 +125,8 @@ public class SpecialPiecePairTests
     }
 
     /// <summary>
-    /// The game checks fallen pieces for matches a moment after they land. If the player has just swapped two special pieces, this check must not reduce their
-    /// effect.
+    /// Each case contains the two swapped pieces and the smallest number of pieces that the swap must destroy. A search for matches after a fall must not
+    /// reduce this effect.
     /// </summary>
     [Theory]
     [InlineData(NONE, MULTICOLOR, 16)]

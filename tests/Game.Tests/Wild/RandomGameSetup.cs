@@ -20,8 +20,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
     ];
 
     /// <summary>
-    /// Starting values for the player's stored data, such as many coins, which random input would take too long to reach. Each value is set in about half of
-    /// the tests.
+    /// Possible starting values for the player's saved data, such as 100,000 coins. They create situations that random input would take too long to reach.
     /// </summary>
     private static readonly (string Key, object[] Choices)[] storedValueChoices =
     [

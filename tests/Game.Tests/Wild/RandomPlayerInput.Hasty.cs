@@ -14,13 +14,13 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // Usually, only the first click may buy something. If the button ignored the first click, the second one may buy something instead.
+        // The second click may spend money only if the button ignored the first click. The double click then works like a single click.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
-        // Fail if the second click has spent money. If this click pressed no button, the money was spent by an earlier purchase.
+        // Report an error only if the second click pressed a button. Otherwise, the money was spent by an earlier purchase.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // The second click may press a different button only if this button costs nothing and the clicks are at least 0.2 seconds apart.
+        // The two clicks may press different buttons only if at least 0.2 seconds lie between them and the second button costs nothing.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");

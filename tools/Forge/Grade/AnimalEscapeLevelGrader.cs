@@ -12,7 +12,7 @@ internal static class AnimalEscapeLevelGrader
     public static LevelCheckResult GradeEscapeLevel(LevelData level, int gameCount)
     {
         level.targets[0].count = EscapeLevelRules.HeartsToEscape;
-        // Ignore the limit in the level's file, because the rules of the escape define how much time there is.
+        // Escape levels have a time limit, but the simulation counts moves instead. The time limit is converted to moves below.
         level.limitType = LIMIT.MOVES;
         level.limit = LevelDifficultyGrader.MaxMovesPerGame;
         var escapeSeconds = EscapeLevelRules.GetTimeLimits(level.levelNum).TotalSeconds;

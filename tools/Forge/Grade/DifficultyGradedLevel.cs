@@ -28,7 +28,9 @@ internal sealed record DifficultyGradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>The share of wins that need no more moves than players get when they replay the level. 1 if the level has a time limit.</summary>
+    /// <summary>
+    /// Players may get fewer moves when they replay a level. This is the share of wins that would still succeed. 1 for levels with a time limit.
+    /// </summary>
     public float ShareOfWinsWithinReplayMoveLimit =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
@@ -36,9 +38,7 @@ internal sealed record DifficultyGradedLevel(
     public float ShareOfLossesFarFromWin => Statistics.GetShareOfLossesFarFromWin(Level.limit);
     public float ShareOfGamesLostToBombs => Statistics.GetShareOfGamesLostToBombs(Level.limit);
 
-    /// <summary>
-    /// The average number of moves or seconds that are left after a win. Simulated games continue after the level's limit, but later wins don't count.
-    /// </summary>
+    /// <summary>The average number of moves or seconds left after a win. Ignores simulated games that needed more than the level's limit.</summary>
     public double AverageMovesOrSecondsLeft =>
         Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
 

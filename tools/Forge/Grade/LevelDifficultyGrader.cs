@@ -22,14 +22,14 @@ internal abstract class LevelDifficultyGrader(float mistakeRate)
     public const int FirstRandomSeedForLevelTuning = 1, FirstRandomSeedForLevelVerification = 100_001;
 
     /// <summary>
-    /// Plays with simplified rules, which is fast. The resulting move limit usually differs by only one or two moves from that of the real game.
+    /// Plays levels with simplified rules, to estimate quickly how many moves they should allow. The estimate is usually wrong by only one or two moves.
     /// </summary>
     public static readonly LevelDifficultyGrader GraderUsingSimplifiedRules = new SimulationLevelGrader();
 
-    /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
+    /// <summary>Plays levels in the real game. This is slower than with simplified rules, but shows more exactly how many moves a level should allow.</summary>
     public static readonly LevelDifficultyGrader GraderUsingHeadlessGame = new HeadlessGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
 
-    /// <summary>Plays the real game like a beginner, to determine how many moves the first levels allow.</summary>
+    /// <summary>Plays the real game like a beginner, who often makes mistakes. These games show how many moves the first levels should allow.</summary>
     public static readonly LevelDifficultyGrader BeginnerGrader = new HeadlessGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>

@@ -14,8 +14,8 @@ internal static class LevelDifficultyPlan
     private static readonly int[] levelsWithPreparedSolution = [136, 172, 210, 250, 289, 327, 366, 406, 443, 483, 523, 561, 598, 635, 673, 712, 750];
 
     /// <summary>
-    /// True for the first level of a chapter, and for the first level with a prepared solution. Both introduce something new, so almost all players should win
-    /// them.
+    /// True for the first level of each chapter, and for the first riddle (a level whose prepared solution the player must find). Both introduce something new,
+    /// so they should be easy.
     /// </summary>
     public static bool IsChapterOpeningLevel(int levelNumber) =>
         levelNumber == levelsWithPreparedSolution[0] || Array.IndexOf(chapterOpeningLevels, levelNumber) >= 0;
@@ -38,9 +38,9 @@ internal static class LevelDifficultyPlan
     /// <summary>The target win rates of levels that are easier than others of their difficulty category.</summary>
     private static readonly Dictionary<int, float> targetWinRateOverrides = new()
     {
-        // This is the first of the hardest levels. Players reach it early in the game, so it should be a little easier than the later ones.
+        // Players should win half of the games in level 43. This is the first very hard level, so it should be a little easier than later ones.
         [43] = 0.5f,
-        // This part of the map should be relaxing, so its hard levels and a few others are a little easier than elsewhere.
+        // These levels have higher target win rates than similar levels elsewhere, because this part of the map should be relaxing.
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
         [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
         // These are the last levels of large parts of the map. They should be a little easier than ordinary levels, whose target win rate is 0.8.

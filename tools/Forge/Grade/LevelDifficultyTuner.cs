@@ -29,7 +29,8 @@ internal sealed class LevelDifficultyTuner(LevelDifficultyGrader grader, LevelDa
         playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelDifficultyGrader.FirstRandomSeedForLevelTuning, exactMoveCount);
 
     /// <summary>
-    /// Determines the limit in several rounds, because each new limit changes how the games go. For example, fruit falls sooner if fewer moves are allowed.
+    /// Determines the limit in several rounds, because changing the limit also changes how the games go. For example, more fruit appears when few moves are
+    /// left.
     /// </summary>
     private SimulatedGameStatistics TuneMoveOrTimeLimit()
     {
@@ -63,7 +64,8 @@ internal sealed class LevelDifficultyTuner(LevelDifficultyGrader grader, LevelDa
     }
 
     /// <summary>
-    /// Sets how many points each star requires. Every win earns one star, and <see cref="LevelDifficultyPlan"/> defines how many wins earn two or three.
+    /// Sets how many points each star requires. Every win earns one star, and <see cref="LevelDifficultyPlan"/> defines what share of the wins earns two or
+    /// three.
     /// </summary>
     private void SetStarScores(SimulatedGameStatistics statistics)
     {

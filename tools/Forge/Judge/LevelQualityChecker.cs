@@ -11,8 +11,7 @@ internal static class LevelQualityChecker
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
     /// <summary>
-    /// Levels get the move or time limit that brings their win rate closest to the intended one. If the difference is still larger than this, the level itself
-    /// must be changed.
+    /// The largest allowed difference between a level's win rate and its target. If no move or time limit achieves this, the level itself must be changed.
     /// </summary>
     private const float MaxWinRateDeviation = 0.05f;
 

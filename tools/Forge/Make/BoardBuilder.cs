@@ -143,7 +143,7 @@ internal sealed class BoardBuilder
         var definition = BoardObjectRegistry.FindObjectDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
-        // These objects can have any size, so count how many columns and rows their symbol fills in the designer's text drawing.
+        // These objects can have any size. Their symbol is repeated in each cell that they cover, so count the columns and rows with this symbol.
         var (width, height) = (1, 1);
         while (hasItemSymbol(corner + (width, 0))) width++;
         while (GetCellsOfArea(corner + (0, height), (width, 1)).All(hasItemSymbol)) height++;

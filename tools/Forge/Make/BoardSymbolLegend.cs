@@ -13,7 +13,7 @@ internal sealed record BoardItemDescription(string ItemName, string[] ItemOption
     public string? GetOptionValue(string name) => Array.Find(ItemOptions, word => word.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
 }
 
-/// <summary>Says what each symbol in a designer's text drawing of a board stands for.</summary>
+/// <summary>Level designers draw a board with characters, such as "b" for a biscuit. This class says what each character stands for.</summary>
 internal sealed class BoardSymbolLegend
 {
     private static readonly string[] defaultSymbolEntries =
@@ -25,8 +25,8 @@ internal sealed class BoardSymbolLegend
     ];
 
     /// <summary>
-    /// In a drawing's legend, "ABC=lantern" gives the lanterns A, B and C the options "relay=1", "relay=2" and "relay=3". For each item, this table contains
-    /// the option and its first value.
+    /// If one entry defines several symbols for an item, each symbol gets a different value for this option. For example, "AB=lantern" gives A "relay=1" and B
+    /// "relay=2".
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> symbolIndexOptionsByItemName = new()
     {

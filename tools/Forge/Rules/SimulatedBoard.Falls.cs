@@ -66,7 +66,7 @@ internal sealed partial class SimulatedBoard
     {
         do
         {
-            // As in the real game, add one piece per path at a time, because its colour depends on the pieces beside it.
+            // As in the real game, each round adds one new piece to each path. The order matters, because a new piece's colour depends on its neighbours.
             fallPathsWithNewPiece.Clear();
             foreach (var fallPath in Layout.FallPathCells)
             {

@@ -99,7 +99,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>Divides a group of connected pieces into matches. Looks for shapes that earn special pieces first, in the same order as the game.</summary>
+    /// <summary>Divides a group of connected pieces into matches. First looks for shapes that earn special pieces, in the same order as the game.</summary>
     private void SplitColourGroupIntoMatches(List<Match> matches)
     {
         if (colourGroupSize < MinMatchLength) return;

@@ -212,10 +212,7 @@ internal sealed partial class SimulatedBoard
         return false;
     }
 
-    /// <summary>
-    /// True for holes and for cells with a chocolate pot. Fruit that would fall into the cell leaves the board instead. False for iron blocks, which only stop
-    /// the fruit.
-    /// </summary>
+    /// <summary>True for holes and chocolate pots. Fruit that would fall into them leaves the board, while other obstacles only stop the fruit.</summary>
     public bool CanNeverHoldPiece(int cell) =>
         !Layout.IsExistingCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 

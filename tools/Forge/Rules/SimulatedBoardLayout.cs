@@ -26,7 +26,8 @@ internal sealed class SimulatedBoardLayout
     public readonly bool[] IsCellRefilled;
 
     /// <summary>
-    /// True for the last cell of each path along which pieces fall. New cherries and pistachios never appear in these cells, because they must fall to an exit.
+    /// True for the last cell of each path along which pieces fall. No random fruit is created in these cells, because it would usually leave the board at
+    /// once.
     /// </summary>
     public readonly bool[] IsLastCellOfFallPath;
 

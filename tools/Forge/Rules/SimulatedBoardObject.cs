@@ -34,7 +34,7 @@ internal sealed class SimulatedBoardObject
     public MechanicDefinition Definition { get; }
     public GridPos Size { get; }
     public IReadOnlyList<int> Cells => cells;
-    /// <summary>True while a freed giant (a large animal) falls to an exit.</summary>
+    /// <summary>True while a large animal that the player has freed falls to an exit.</summary>
     public bool IsMovingDown => isMovingDown;
 
     public bool IsCover => Definition.mode == MechanicMode.CoverGrid;

@@ -9,7 +9,7 @@ internal sealed class SimulatedGoals
         public int Remaining = count;
     }
 
-    /// <summary>For each colour of sweets, the name of the goal to collect them. The index is the number of the colour.</summary>
+    /// <summary>For each colour of sweets, the name of its collection goal. The index is the number of the colour.</summary>
     public static readonly string[] ColourGoalNames = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
 
     private readonly LevelData level;

@@ -23,7 +23,8 @@ internal sealed class SimulationLevelGrader() : LevelDifficultyGrader(SimulatedP
         while (!game.IsLost && (exactMoveCount > 0 ? game.MovesMade < exactMoveCount : game.MovesMade < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // Calculate the shortest time limit that lets a slow player make this move. Bonus seconds help with later moves, but not with earlier ones.
+            // Calculate the lowest time limit with which a slow player can make this move. The limit can't be lower than for an earlier move, even after bonus
+            // seconds.
             seconds = Math.Max(seconds, (game.MovesMade + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

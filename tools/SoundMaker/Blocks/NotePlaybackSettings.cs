@@ -43,7 +43,7 @@ internal sealed class NotePlaybackSettings
         IsInRange(settings, SoundFontSetting.KeyRange, key) && IsInRange(settings, SoundFontSetting.VelocityRange, strength));
 
     /// <summary>Returns how far the recording must be shifted to sound at the given pitch, in cents (hundredths of a semitone).</summary>
-    /// <param name="pitch">The number of semitones on the scale of MIDI keys, where 69 is A4.</param>
+    /// <param name="pitch">The MIDI note number, such as 69 for A4. Values between two notes are allowed.</param>
     public double CalculatePitchShiftCents(double pitch, Recording recording) =>
         (pitch - recordedNoteSettings.GetValueOrDefault(SoundFontSetting.RootKey, (short)recording.RootKey)) * this[SoundFontSetting.ScaleTuning, 100]
             + 100 * this[SoundFontSetting.Semitones] + this[SoundFontSetting.Cents] + recording.TuningCents;

@@ -19,7 +19,6 @@ internal sealed class Spectrum
                 AddSamples(channel.Samples.AsSpan(start, Math.Min(TransformSize, channel.Samples.Length - start)));
     }
 
-    /// <summary>Returns the power of the octave centred on <paramref name="hertz"/>, in decibels.</summary>
     public double MeasureOctaveDecibels(double hertz) => 10 * Math.Log10(SumPowerBetween(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
 
     public double MeasurePowerRatioAbove(double hertz) => SumPowerBetween(hertz, Sound.SampleRate / 2) / powerByFrequency.Sum();

@@ -17,7 +17,7 @@ internal static class MusicOutsideLevels
                 + "G4 - F#4 G4 B4 - | D5 - B4 G4 - - | A4 - G4 A4 C#5 - | E5 - - - - - |"
                 + "B4 - A4 B4 D5 - | E5 - D5 C#5 - - | D5 - C#5 D5 F#5 - | F#5 - E5 D5 - - |"
                 + "E5 - D5 E5 G5 - | G5 - E5 C#5 - - | D5 - - A4 - - | D5 - - - - - |",
-            // The Persian mode combines the note B flat with an A major chord.
+            // This part is in a Persian mode, so its B flats (Bb) are intended.
             mode = "A5 - Bb5 A5 G5 - | A5~ - - - - - | Bb5 - A5 Bb5 D6 - | C#6 - Bb5 A5 - - |"
                 + "G5 - A5 Bb5 A5 G5 | F#5 - G5 A5 - - | G5 - F#5 E5 F#5 G5 | A5~ - - - - - |",
             garden = "D5 - C#5 B4 - - | C#5 - - A4 - - | B4 - C#5 D5 - G5 | F#5 - - D5 - - |"

@@ -36,7 +36,6 @@ public sealed class AccountEditCommand
     public int? TicketCountToSet => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
     public int? PreviousSeasonStepToSet => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
 
-    /// <summary>The index of the shop product that the player gets for free. Null if there is none.</summary>
     public int? FreeProductIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
 
     public int Level => numericFields[3];
@@ -125,7 +124,7 @@ public enum AccountChanges
     None = 0,
     Coins = 1,
 
-    /// <summary>Set if the player received a free shop product (pack), a new number of tickets, or a new result for last season's challenge.</summary>
+    /// <summary>Set, for example, if customer support has changed the player's number of tickets or given them a free shop product (pack).</summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,

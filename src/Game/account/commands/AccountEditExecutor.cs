@@ -48,7 +48,7 @@ public sealed class AccountEditExecutor(AccountEditCommand command)
 
     /// <summary>False if a command with this ID has already given coins or a product.</summary>
     private bool CanGiveCoinsOrProduct =>
-        // Two gifts in a row without a command ID may come from the same command, sent twice. So the second gift is refused.
+        // Commands without an ID can't be told apart. If two arrive in a row, the second one counts as a repetition of the first.
         Storage.GetText(LastCommandIdKey, InitialCommandId) != command.CommandId && !(command.HasCommandId && Storage.HasKey(UsedCommandIdKey));
 
     private string UsedCommandIdKey => $"{LastCommandIdKey}_{command.CommandId}";

@@ -2,9 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// Customer support can change a player's ID. This class stores the command until the server confirms it, because the change can't be undone.
-/// </summary>
+/// <summary>Stores a command from customer support to change the player's ID, so that the game can finish the change even after a restart.</summary>
 public static class PlayerIdChangeCommand
 {
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";
@@ -15,7 +13,7 @@ public static class PlayerIdChangeCommand
     public static bool IsPending => CommandText.Length > 0;
 
     /// <summary>
-    /// True if the game may now ask the server to change the player's ID. If customer support also sent a free product, the player must accept the product
+    /// True if the game may now ask the server to change the player's ID. If customer support sent a gift with the new ID, the player must accept the gift
     /// first.
     /// </summary>
     public static bool IsReadyToSendToServer

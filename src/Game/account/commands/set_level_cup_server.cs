@@ -13,8 +13,7 @@ public static class set_level_cup_server
     public static void set_level_and_cup(int level, int cup)
     {
         var oldLevel = Math.Max(1, Player.HighestLevel);
-        // If customer support has raised the level, store the new level for both kinds of chests. The level chest then skips the gifts of the levels in
-        // between, and the star chest may need more stars.
+        // The star chest and the level chest depend on the player's level. If it was raised, store the new level, so that both chests adapt to it.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
             if (level > oldLevel) Storage.Set(promotion, level);

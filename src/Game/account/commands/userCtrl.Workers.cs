@@ -93,7 +93,7 @@ public sealed partial class userCtrl
 
     private IEnumerator ReloadWhenPlayerIdle()
     {
-        // If the player is busy, the reload could be delayed for minutes. So report the new player ID to the server now, instead of after the reload.
+        // The audit report is normally sent after the reload. If the reload must wait because the player is busy, send the report now.
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {

@@ -67,8 +67,7 @@ public sealed record Credit
     public int points_to_next { get; set; }
 
     /// <summary>
-    /// The player's initial bonus on cash prizes, in percent. The server calculates it from legacy_points, which is base_points + age_points +
-    /// achievement_points.
+    /// The player's initial credit, a bonus on cash prizes in percent. The server calculates it from legacy_points, the sum of the other points below.
     /// </summary>
     public int initial_credit_percent { get; set; }
     public int legacy_points { get; set; }
@@ -76,7 +75,7 @@ public sealed record Credit
     public int age_points { get; set; }
     public int achievement_points { get; set; }
 
-    /// <summary>0 if the player hasn't seen the page about their first credit yet.</summary>
+    /// <summary>0 if the player hasn't seen the page about their initial credit yet.</summary>
     public int initial_popup_seen { get; set; }
 }
 

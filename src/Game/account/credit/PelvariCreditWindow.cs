@@ -20,7 +20,7 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The window is as large as its frame image, whose centre differs from the centre of the design area. Move the window by the difference.
+        // In the window's design, the frame is slightly below the centre. Move the window down by the same distance.
         var frame = PrizeCreditWindowStyle.FrameRect;
         var offsetY = frame.Y + (frame.Height - PrizeCreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);

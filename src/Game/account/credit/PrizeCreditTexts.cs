@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Account;
 
-/// <summary>Formats numbers for the credit window, and translates the server's codes into Persian texts.</summary>
+/// <summary>Creates Persian texts for the window about the player's credit, a bonus on cash prizes.</summary>
 public static class PrizeCreditTexts
 {
     public const string PrizeDisclaimerText = "در این بازی پول نقد نمیگیری؛ این درصد یادگار همراهی توست.";

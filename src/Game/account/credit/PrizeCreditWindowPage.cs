@@ -32,7 +32,7 @@ internal sealed class PrizeCreditWindowPage : Element
             return label;
         });
 
-    /// <summary>Adds a text that can change. If the page was shown before, updates the existing text instead.</summary>
+    /// <summary>Adds a label, or updates its text if the label already exists. <see cref="AddStaticLabel"/> alone would keep the old text.</summary>
     public Label AddOrUpdateLabel(string name, string value, PrizeCreditWindowRect rect, float size, Color color)
     {
         var label = AddStaticLabel(name, value, rect, size, color);

@@ -1,8 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>
-/// The position and size of an element in the credit window. The position is measured from the upper left corner of the window's design area.
-/// </summary>
+/// <summary>The position and size of an element in the window that shows the player's credit, a bonus on cash prizes.</summary>
 internal readonly record struct PrizeCreditWindowRect(float X, float Y, float Width, float Height)
 {
     public static implicit operator PrizeCreditWindowRect((float X, float Y, float Width, float Height) box) => new(box.X, box.Y, box.Width, box.Height);

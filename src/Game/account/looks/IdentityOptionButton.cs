@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>A button for one of the faces, frames or backgrounds. Shows the player with this face or frame, or only the background.</summary>
+/// <summary>A button with which the player chooses a face, a frame or a background. Shows a preview of this choice.</summary>
 internal sealed class IdentityOptionButton : Button
 {
     private readonly IdentityView view = new("portrait") { Size = (124, 124), Offset = (0, -3) };

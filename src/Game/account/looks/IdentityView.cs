@@ -14,7 +14,7 @@ public sealed class IdentityView : Element
 
     public bool showCover { get; init; }
 
-    /// <summary>The appearance number that was set, even if it is unknown and the default appearance is drawn instead.</summary>
+    /// <summary>The ID of the appearance that was set. If this ID is unknown, the default appearance is drawn.</summary>
     public int RawKey { get; private set; }
 
     public bool IsKnown => IdentityKey.IsValid(RawKey);

@@ -82,7 +82,7 @@ public sealed class PlayerAppearanceSync : Component
     {
         Storage.Set(AppearanceStorageKey, ProfileController.confirmedKey);
         Storage.Set(AppearanceVersionStorageKey, ProfileController.revision);
-        // Store the number of the face separately, because other parts of the game, such as the leaderboards, use only this number.
+        // Store the avatar number separately, because other parts of the game, such as the leaderboards, show only the avatar.
         Player.AvatarNumber = IdentityKey.DisplayOrDefault(ProfileController.confirmedKey).avatar;
         Storage.TrySave();
     }

@@ -10,7 +10,7 @@ public static class BoardOutline
         public GridPos Direction => new(To.X - From.X, To.Y - From.Y);
     }
 
-    /// <summary>Returns each outline as the list of its corner points.</summary>
+    /// <summary>Finds the outlines around each group of connected cells and around the holes in it. Returns the corner points of each outline.</summary>
     /// <param name="joinAtCorners">If true, cells that touch only at a corner share one outline. If false, their outlines are separate.</param>
     public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joinAtCorners)
     {

@@ -179,6 +179,6 @@ public partial class FieldBoard : Component
         return (Vector2.Min(first, last), Vector2.Max(first, last));
     }
 
-    /// <summary>Moves the board up or down until its centre is at this height, in world units.</summary>
+    /// <summary>Moves the board up or down, so that its centre is at this height, in world units.</summary>
     public void SetPosY(float y) => Object.WorldPosition += new Vector2(0, y - GetPosition().Y);
 }

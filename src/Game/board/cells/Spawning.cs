@@ -17,7 +17,9 @@ public sealed record IngredientSpawner
     public float Ingredient_02_persentage { get; init; }
 }
 
-/// <summary>The settings of one spawner. It drops up to two kinds of special pieces, each with a chance from 0 to 1. Ingredients ignore this chance.</summary>
+/// <summary>
+/// The settings of one spawner. It drops special pieces with a given chance, from 0 to 1, or fruits (ingredients) as long as a goal needs more.
+/// </summary>
 public sealed record SingleSpawn
 {
     public string SpawnId { get; init; } = "";

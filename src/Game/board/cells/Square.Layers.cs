@@ -25,7 +25,7 @@ public partial class Square
     /// <summary>The layers of the cell from bottom to top. A block that covers several cells is in the list of each of them.</summary>
     public List<Square> subSquares { get; } = [];
 
-    /// <summary>If this object is a layer, the cell on which it was created. Null for a cell.</summary>
+    /// <summary>A Square is either a cell or a layer on a cell. For a layer, this is the cell under it. For a cell, this is null.</summary>
     public Square? mainSquare;
 
     /// <summary>Returns the top layer, or the cell itself if it has no layers.</summary>
@@ -77,8 +77,8 @@ public partial class Square
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>Hits the object on the cell, such as a vase. If there is none, hits the neighbouring obstacles and the cell's own top layer.</summary>
-    /// <param name="destroyTarget">If true, also removes a layer that normally withstands hits, such as marshmallow. Used when the player has collected this
-    /// layer for a goal.</param>
+    /// <param name="destroyTarget">If true, also removes a layer that hits normally can't remove. An example is marshmallow that the player has fully uncovered
+    /// for a goal.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;
@@ -164,7 +164,7 @@ public partial class Square
     /// <summary>True if the player must uncover this layer for a goal.</summary>
     private bool isSquareToClear;
 
-    /// <summary>Removes the cell's top layer after a short delay, if this layer counts towards a goal and nothing covers any part of it.</summary>
+    /// <summary>Removes the cell's top layer if the player has uncovered it for a goal. A large layer must be uncovered in all of its cells.</summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;

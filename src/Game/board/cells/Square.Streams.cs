@@ -37,7 +37,7 @@ public partial class Square
     /// </summary>
     public List<Square> squaresGroup { get; set; } = [];
 
-    /// <summary>True if new pieces fall straight to this cell when no obstacle is in the way. Otherwise, they can only slide in from the side.</summary>
+    /// <summary>True if the path on which pieces fall to this cell starts where new pieces enter the board.</summary>
     public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;

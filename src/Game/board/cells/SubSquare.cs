@@ -1,4 +1,4 @@
 namespace Tarnvik.Board;
 
-/// <summary>A layer of a cell that has no behaviour of its own, such as sugar.</summary>
+/// <summary>A cell layer that needs no code of its own, for example sugar.</summary>
 public sealed class SubSquare : Square;

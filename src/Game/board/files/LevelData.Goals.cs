@@ -29,7 +29,6 @@ public sealed partial class LevelData
 
     public List<Sprite> GetTargetSprites() => [.. GetTargetContainersForUI().Select(counter => counter.extraObject).OfType<Sprite>()];
 
-    /// <param name="skipStarsAndSpreading">If true, skips two types of goals: earning stars, and spreading jelly over the board.</param>
     public TargetCounter? GetFirstTarget(bool skipStarsAndSpreading) => skipStarsAndSpreading
         ? TargetCounters.Find(counter => !counter.IsTargetStars() && counter.collectingAction != CollectingTypes.Spread)
         : TargetCounters.FirstOrDefault();

@@ -121,7 +121,7 @@ internal sealed class LevelFilePropertySerializer
     /// <summary>Puts a text in quotation marks if it is empty or contains characters with a special meaning in level files.</summary>
     private static string QuoteIfNeeded(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
-        // Also escape spaces, semicolons and slashes, which separate words, comments and list entries in level files.
+        // Level files are split at spaces, semicolons and slashes, even inside quotation marks. So escape these characters.
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
     /// <summary>Sets a property of an object from a text such as "width=3". Returns the name from this text, here "width".</summary>

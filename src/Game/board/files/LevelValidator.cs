@@ -8,7 +8,6 @@ public static class LevelValidator
     public const int MinColours = 3;
     public const int MaxColours = 6;
 
-    /// <summary>Returns a description of the level's first mistake. Null if the level has no mistake.</summary>
     public static string? FindError(LevelData level)
     {
         if (level.fields.Count == 0) return "it has no board";

@@ -11,7 +11,7 @@ public static class LoadingManager
     /// <summary>Levels with this number or a higher one aren't on the map. They are used for escapes (special timed levels) and for tests.</summary>
     public const int FirstOffMapLevel = 10_000;
 
-    /// <summary>From this round of the cup on, levels that are played again have fewer moves.</summary>
+    /// <summary>From this cup round on, levels that the player has won before have fewer moves. Each cup win starts the next round.</summary>
     private const int CupWinsBeforeMoveReduction = 2;
 
     /// <summary>Loads and checks a level, and sets its number of moves and its goals. Each call returns a new object.</summary>

@@ -5,15 +5,13 @@ public abstract class AnimateItems : Component
 {
     private LevelManager? animationOwner75;
 
-    /// <summary>The layer that this animation shows.</summary>
+    /// <summary>The cell layer that this animation shows, such as sugar. Null if the animation shows something else.</summary>
     public SceneObject? linkObject { get; private set; }
 
     /// <summary>The ID of the cell that contained the animated layer.</summary>
     public int linkObjectHash { get; private set; }
 
-    /// <summary>
-    /// True if the board must wait for this animation before it looks for new matches. An example is a fruit that flies to the icon of its goal (its target).
-    /// </summary>
+    /// <summary>True if new matches must wait for the end of this animation. An example is a fruit that flies to its target.</summary>
     public bool target { get; protected init; }
 
     public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);

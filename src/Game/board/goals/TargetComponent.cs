@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Marks a layer or fruit that counts towards a goal. Other pieces count without this mark.</summary>
+/// <summary>Marks a fruit or a cell layer, such as sugar, that counts towards a goal of the level.</summary>
 public sealed class TargetComponent : Component, IField
 {
     private static readonly PerWorldValue<List<TargetComponent>> enabledComponents = new(() => []);

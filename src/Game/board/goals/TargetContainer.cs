@@ -50,7 +50,7 @@ public sealed class TargetContainer
     /// <summary>A piece or layer counts for the goal if it shows one of these sprites. The level file can name other sprites instead.</summary>
     public string[] defaultSprites { get; init; } = [];
 
-    /// <summary>The name of the fruit or layer that the goal requires. Only the first entry is used. Empty for other goals.</summary>
+    /// <summary>The name of the fruit or layer that the goal requires. Empty if the goal requires neither. Only the first entry is used.</summary>
     public string[] templates { get; init; } = [];
 
     public string GetDescription() => runtimeDescription ?? description;

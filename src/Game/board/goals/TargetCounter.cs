@@ -55,7 +55,7 @@ public sealed partial class TargetCounter
     /// <summary>How much the goal still requires. For <see cref="CollectingTypes.Spread"/>, the number of cells that are already covered.</summary>
     public int count { get; set; }
 
-    /// <summary>The number of pieces, stars or points that the goal required at the start. Not set for layers, which are counted on the boards.</summary>
+    /// <summary>The initial value of <see cref="count"/>. Used to calculate how many stars or points are still missing.</summary>
     public int Savecount { get; private set; }
 
     /// <summary>The icon of the goal.</summary>
@@ -121,8 +121,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the current board has too few of the goal's pieces left for another match.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // If switchSublevelNoMatch is true, the level continues on its next board when no match is left. This check is only for goals that require ordinary
-        // pieces.
+        // The code below counts pieces on the board. This number says nothing about goals for layers, objects or pieces that the player must create.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength
@@ -153,7 +152,7 @@ public sealed partial class TargetCounter
     }
 
     /// <summary>Returns how much the goal still requires.</summary>
-    /// <param name="subLevel">If true, layers and objects such as vases are counted only on the current board. Other goals ignore this value.</param>
+    /// <param name="subLevel">If true, counts only the current board. Has no effect on goals that require pieces, fruits, stars or points.</param>
     public int GetCountForSquares(bool subLevel)
     {
         if (MechanicGoal is { } progress)

@@ -13,7 +13,7 @@ public sealed class ChocoSpawner : Square
     /// <summary>The growing blocks that this spawner has created and that still exist, oldest first.</summary>
     internal List<ThrivingBlock> SpawnedBlocks { get; } = [];
 
-    /// <summary>The cell of a growing block that this spawner has created, usually the newest one. Null if the spawner hasn't created any.</summary>
+    /// <summary>If possible, the next growing block is created beside this cell. Null until this spawner has created its first block.</summary>
     public Square? NeghborSquare { get; private set; }
 
     protected override void OnEnabled()

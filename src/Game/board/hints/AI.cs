@@ -134,7 +134,7 @@ public sealed class AI : Component, ILateUpdate
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
-        // After finding a move, the search waits a second before it shows the hint. This hint is outdated, so restart the search instead of waiting.
+        // If the player moves before the hint appears, start a new search at once.
         if (isHintPending) RestartMoveSearch();
     }
 

@@ -13,7 +13,7 @@ public enum FrontWindowKind
     /// <summary>A window at the end of a level, such as the offer to continue, or a window that was opened from there.</summary>
     LevelResult,
 
-    /// <summary>The end of a special level in which an animal flees from rising syrup: the last animation or the result.</summary>
+    /// <summary>The final animation or the result of an escape level. In these levels, an animal flees from rising syrup.</summary>
     EscapeResult,
 
     OtherWindow,
@@ -37,7 +37,7 @@ public readonly record struct AllowedPlayerActions(GameState State, FrontWindowK
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>True on the map and during play, even while the booster shop is closing. A booster is selected as soon as the player buys it.</summary>
+    /// <summary>Can be true while the booster shop is open, because a newly bought booster is selected at once.</summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;
@@ -56,6 +56,6 @@ public readonly record struct AllowedPlayerActions(GameState State, FrontWindowK
         _ => LevelButtonAction.OpenSettings,
     };
 
-    /// <summary>The action of the Escape key if no window is open. Windows handle the key first.</summary>
+    /// <summary>The action of the Escape key while no window is open.</summary>
     public LevelButtonAction EscapeKeyAction => IsBoosterArmed && CanMovePieces ? LevelButtonAction.DisarmBooster : SettingsButtonAction;
 }

@@ -62,8 +62,7 @@ public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 /// <summary>Returns the number of moves with which a level begins, and the revision of the table in which this number was looked up.</summary>
 public delegate (int Moves, string Revision) InitialMovesResolver(int level, int defaultMoves, bool isMoveLimited);
 
-/// <param name="IsFirstWin">True if the player has never won this level or a higher one before. Always false for level 1 and for levels that aren't on the
-/// map.</param>
+/// <param name="IsFirstWin">True if this win increases <see cref="Player.HighestLevel"/>, which is already 1 for new players.</param>
 /// <param name="CupRound">The number of the cup round that begins after this win, if <paramref name="IsCupLevel"/> is true. In the cup, the player repeats
 /// earlier levels.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
@@ -76,7 +75,7 @@ public readonly record struct StarGain(int PreviouslySavedStarCount, int Stars)
 {
     public int AddedStarCount => Stars - PreviouslySavedStarCount;
 
-    /// <summary>True for the first save of a win. Later saves only add stars from the celebration.</summary>
+    /// <summary>True for the first save of a win. Later, the win is saved again, because bonus points for unused moves can add stars.</summary>
     public bool IsFirstSaveOfWin => PreviouslySavedStarCount == 0;
 }
 

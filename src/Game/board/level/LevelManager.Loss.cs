@@ -9,7 +9,6 @@ public sealed partial class LevelManager
     /// <summary>True if the level is won, even if the last pieces are still falling.</summary>
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
-    /// <summary>True from the first move of a level on the map until the level is won or lost. Also true if the time runs out before the first move.</summary>
     public bool WouldLeavingCountAsLoss =>
         !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 

@@ -100,10 +100,7 @@ public sealed partial class LevelManager
         if (boardHandle.IsCurrentBoard) CheckWinLose();
     }
 
-    /// <summary>
-    /// Decides whether the level is won or lost after the last move or second. First waits until the board is at rest, because falling pieces may still
-    /// complete the goal.
-    /// </summary>
+    /// <summary>Decides the result when the player has no moves or time left. First waits for falling pieces, because they can still complete a goal.</summary>
     private IEnumerator FinalLoseCheckDelay()
     {
         finalLoseCheckRunning = true;

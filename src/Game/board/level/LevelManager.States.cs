@@ -22,9 +22,6 @@ public sealed partial class LevelManager
 
     public bool IsLostByBomb { get; private set; }
 
-    /// <summary>
-    /// Counts this level's progress in the ten-step challenge during a special event. At other times, <see cref="LevelManager"/> itself counts the progress.
-    /// </summary>
     public CashChallengeSession cashChallenge { get; } = new();
 
     /// <summary>The state of the game. Setting a state runs its entry action, even if the game is already in this state.</summary>

@@ -5,9 +5,7 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
-    /// <summary>
-    /// The number of notes with which the sounds of a move can begin. For variety, each move begins with a different note than the move before.
-    /// </summary>
+    /// <summary>For variety, the sounds of each move start on a different note than in the move before.</summary>
     private const int PossibleFirstNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;

@@ -60,7 +60,7 @@ public sealed class SoundBase : Component
         if (specialPieceSoundPitch.GetNextPitch() is { } pitch) PlayLimitSound(clip, pitch);
     }
 
-    /// <summary>Plays a sound, unless the same sound was played only a moment ago.</summary>
+    /// <summary>Plays a sound, unless the same sound has just started. Each sound stays in <see cref="clipsPlaying"/> for less than a second.</summary>
     public void PlayLimitSound(SoundClip? clip, float pitch = 1)
     {
         if (clip == null) return;

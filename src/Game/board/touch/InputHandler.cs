@@ -1,6 +1,8 @@
 namespace Tarnvik.Board;
 
-/// <summary>Reports presses on the board, and the movements until the release. Ignores presses on buttons and windows in front of the board.</summary>
+/// <summary>
+/// Reports when the player presses on the board, drags the pointer, and releases it. Ignores presses on buttons and windows in front of the board.
+/// </summary>
 public sealed class InputHandler : Component, IUpdate
 {
     private sealed class PointerSignals

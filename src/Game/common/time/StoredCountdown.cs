@@ -70,7 +70,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
         {
             yield return Wait.Seconds(1);
             txt_Time_remaining?.ShowTime(end_Time - start_Time);
-            // Use the device's clock, because it also counts the time in sleep mode. If the clock was set back, count one second.
+            // Use the device's clock, because it also runs in sleep mode. If the clock was set back, let one second of the countdown pass.
             start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
         Storage.Set(isRunningKey, "false");

@@ -5,9 +5,7 @@ internal sealed class Confetti : Element
 {
     private const int PieceCount = 70;
 
-    /// <summary>
-    /// To fill the screen quickly, the confetti falls very fast at first. This burst adds as much distance as this many seconds of normal falling.
-    /// </summary>
+    /// <summary>The confetti falls very fast at first, so that the screen is full about this many seconds earlier.</summary>
     private const float InitialBurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.FromHex)];

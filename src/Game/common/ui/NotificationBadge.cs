@@ -8,7 +8,9 @@ public sealed class NotificationBadge : Image
     /// <summary>Assign this to <see cref="Count"/> to show an exclamation mark instead of a number.</summary>
     public const int SpecialCountForExclamationMark = -1;
 
-    /// <summary>Assign this to <see cref="Count"/> to show a green badge with a 1, for suggestions such as asking the group for hearts.</summary>
+    /// <summary>
+    /// Assign this to <see cref="Count"/> to show a green badge with a 1. Green badges are for tips, for example that the player can ask for hearts.
+    /// </summary>
     public const int SpecialCountForGreenBadge = -2;
 
     private static readonly TextStyle redBadgeTextStyle = TextStyles.CounterNumber with { FontSize = 22, OutlineColor = Palette.OutlineOnRed };

@@ -38,7 +38,7 @@ public static class NumberAndTimeFormat
         }
     });
 
-    /// <summary>Replaces Latin digits with Persian ones, but keeps all commas, because they may be punctuation.</summary>
+    /// <summary>Replaces Latin digits with Persian ones. For numbers with thousands separators, use <see cref="ToPersianDigitsAndSeparators"/>.</summary>
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
     /// <summary>Shows how many moves or seconds the player has in a level. A time of at least a minute is shown as "mm:ss".</summary>

@@ -27,7 +27,7 @@ public static class PlayerWrittenTextFormatter
         return plain.ToString().TrimEnd();
     }
 
-    /// <summary>Creates a label for one line of text. If the text is too wide, it is first shrunk and then cut off.</summary>
+    /// <summary>Creates a label with one line of text. Text that is too wide is shrunk, and also cut off if it still doesn't fit.</summary>
     public static Label CreateSingleLineLabel(string name, string text, TextStyle style, float maxWidth)
     {
         text = Sanitize(text);

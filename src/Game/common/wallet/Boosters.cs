@@ -65,7 +65,6 @@ public static class Boosters
 
     public static void SpendBoost(BoostType kind) => Set(kind, Math.Max(0, Count(kind) - 1));
 
-    /// <summary>Buys a pack of boosters. Returns false if the player has too few coins. The price and the boosters are saved together.</summary>
     public static bool TryBuyPack(BoostType kind)
     {
         using (Storage.BeginBatch())

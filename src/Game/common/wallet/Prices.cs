@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Prices in coins, and the amounts that the player gets for them. Read from the settings file "Prices".</summary>
+/// <summary>The prices of boosters, hearts and other purchases, in coins. Read from the settings file "Prices".</summary>
 public sealed class Prices
 {
     private static readonly SettingsFile<Prices> current = new("Prices");

@@ -9,7 +9,7 @@ public static class ReceivedHeartSlots
 
     private const string EmptySlotValue = "---", FilledSlotCountKey = "tedad_heart_in_inbox1";
 
-    /// <summary>Store key for the names of friends whose hearts didn't fit into the inbox. A separator follows each name.</summary>
+    /// <summary>The storage key for the names of friends whose hearts didn't fit into the inbox. A separator follows each name.</summary>
     private const string QueuedHeartGiversKey = "heart_waiting";
     private const char GiverNameSeparator = '~';
 

@@ -9,10 +9,7 @@ public sealed class WindowStack : Canvas
     /// <summary>Windows that stay queued when the scene changes. They are lost when the game is closed.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>
-    /// After opening this many queued windows, a scene drops the remaining ones that can also be shown later. Otherwise, the player would be interrupted too
-    /// often.
-    /// </summary>
+    /// <summary>A scene normally opens at most this many queued windows, so that the player isn't interrupted too often.</summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -45,13 +42,11 @@ public sealed class WindowStack : Canvas
 
     public bool HasReachedMaxAutoOpenedWindows => autoOpenedWindowCount >= MaxAutoOpenedWindows;
 
-    /// <summary>True if this scene also opens windows that were queued in an earlier scene.</summary>
     public bool OpensWindowsQueuedByPreviousScene { get; init; }
 
     private bool HasQueuedPriorityWindow =>
         HasWindowQueuedByPreviousScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.HasPriority);
 
-    /// <summary>True if a window from an earlier scene is waiting and this scene may still open it.</summary>
     private bool HasWindowQueuedByPreviousScene => OpensWindowsQueuedByPreviousScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
@@ -73,14 +68,14 @@ public sealed class WindowStack : Canvas
 
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>
     /// <param name="createWindow">Called when the window can open. Returns null if the window is no longer needed.</param>
-    /// <param name="canOpenWithIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others
-    /// have opened.</param>
+    /// <param name="canOpenWithIcon">True if the player can also tap an icon to open the window. The scene may then skip the window, to interrupt the player
+    /// less often.</param>
     public void EnqueueWindow(Func<Element?> createWindow, bool canOpenWithIcon = false) =>
         queuedWindows.Add(new(createWindow, canOpenWithIcon, HasPriority: false));
 
     /// <summary>
-    /// Queues a window that opens before the others while <see cref="CanOpenPriorityWindows"/> returns true. The window is dropped if too many have opened,
-    /// so queue it in every scene until the player has seen it.
+    /// Queues a window that can open before the others. Queue it again in each scene until the player has seen it, because a scene normally opens only a few
+    /// queued windows.
     /// </summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
@@ -110,7 +105,8 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window that waits to be opened.</summary>
-    /// <param name="CanBeDropped">If true, the game may drop the window when too many others have opened. The player can still see it later.</param>
+    /// <param name="CanBeDropped">True if the scene drops this window instead of opening it when <see cref="MaxAutoOpenedWindows"/> others have already
+    /// opened.</param>
     /// <param name="HasPriority">If true, the window can open before the others, for example to announce a prize that the player hasn't seen yet.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool HasPriority);
 

@@ -11,7 +11,7 @@ public static class JuiceFractureGeometry
     /// <summary>A convex fragment of an image. The positions of its corners are relative to its centre.</summary>
     public sealed record Part(Point[] Corners, Vector2 Center);
 
-    /// <summary>Returns the lower left, lower right, upper left and upper right fragment. An entry is null if that fragment would be empty.</summary>
+    /// <summary>Divides a sprite into four fragments: lower left, lower right, upper left and upper right. A fragment is null if it would be empty.</summary>
     public static Part?[] Build(Sprite sprite)
     {
         var size = Vector2.Max(sprite.WorldSize, new Vector2(0.001f));

@@ -7,7 +7,7 @@ public static class HapticWaveformMe
 {
     /// <summary>Converts the steps of a vibration into segments that a device can play.</summary>
     /// <param name="strength">The overall strength of vibrations, from 0 to 1.</param>
-    /// <returns>An empty array if every segment would have strength 0, so that nothing would vibrate.</returns>
+    /// <returns>The segments, or an empty array if all of them would have strength 0.</returns>
     public static VibrationSegment[] Build(HapticStepMe[] steps, float strength)
     {
         strength = Math.Clamp(strength, 0, 1);

@@ -13,9 +13,7 @@ internal sealed class PieceFragmentEffects(JuiceImpact24 effects, ShockWaves wav
     /// <summary>The angle between two fragments. The golden angle spreads any number of them evenly.</summary>
     private const float DegreesBetweenFragments = 137.5f;
 
-    /// <summary>
-    /// If two combined colour bombs clear the board, each piece can break into more fragments than this. The additional fragments are smaller and faster.
-    /// </summary>
+    /// <summary>The maximum number of large, slow fragments per piece. Any other fragments fly faster and can be smaller.</summary>
     private const int LargeFragmentsPerPiece = 4;
 
     /// <summary>The acceleration at which fragments fall, in cells per second squared.</summary>

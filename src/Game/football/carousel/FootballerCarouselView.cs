@@ -33,7 +33,7 @@ internal sealed class FootballerCarouselView : Element
 
     public FootballerCarousel Carousel { get; }
 
-    /// <summary>Raised when the player turns to another character or to the trophies, and when a character may have been unlocked.</summary>
+    /// <summary>Raised when the player selects another character or the trophies. Also raised by <see cref="Refresh"/>.</summary>
     public Signal Changed { get; } = new();
 
     public void AnimatePageTurn(Action turnPage)

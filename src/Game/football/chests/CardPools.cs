@@ -1,6 +1,8 @@
 namespace Tarnvik.Football;
 
-/// <summary>The IDs of football cards, grouped for chests. Don't change their order, because other code reads some lists by index.</summary>
+/// <summary>
+/// Lists of football card IDs. Chests choose their cards from these lists. Don't change the order of the IDs, because other code reads some lists by index.
+/// </summary>
 public static class CardPools
 {
     public static readonly int[] avatorha_arr = [12, 23, 24, 33, 34, 43, 44, 45, 54, 55, 56];

@@ -16,7 +16,7 @@ public readonly record struct FootballChestCard(int PrizeCode, int Amount)
     }
 }
 
-/// <param name="MaxCardAmount">The exclusive maximum for the random number of copies of each consumable card. The minimum is half this value.</param>
+/// <param name="MaxCardAmount">Each consumable card in a chest comes in several copies. Their number is random, but always lower than MaxCardAmount.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
     int CardCount,

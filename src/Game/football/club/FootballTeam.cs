@@ -39,7 +39,7 @@ public sealed record Footballer(int ShirtNumber, string Name, int OrderInTeam)
 
     public int Price => pricesInTeamOrder[OrderInTeam - 1];
 
-    /// <summary>The card that unlocks this footballer. It also unlocks the footballers at the same position in the other teams.</summary>
+    /// <summary>The card that unlocks this footballer. It also unlocks the footballers with the same <see cref="OrderInTeam"/> in the other teams.</summary>
     public int CardId => CardPools.bazikonha2_arr[OrderInTeam - 1];
 
     public bool IsOwned => OrderInTeam == 1 || CardCollection.OwnsCard(CardId);

@@ -8,7 +8,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 /// <summary>Shows the football coach with a speech bubble. The button shows the next message, or closes the panel after the last one.</summary>
 internal sealed class CoachMessagePanel : Element
 {
-    /// <summary>While the last message is shown, the message counter holds one of these codes. The next press of the button performs the action.</summary>
+    /// <summary>The message counter has one of these values while the last message is shown. The next press of the button then closes the panel.</summary>
     private const int ClosePanelActionCode = 50, EndIntroductionActionCode = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";

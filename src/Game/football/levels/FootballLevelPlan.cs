@@ -12,9 +12,7 @@ public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] 
     /// <summary>The number of goals that the player must score past defenders. All other goals of the level come from free kicks.</summary>
     public int RequiredGoalsPastDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickDefencePattern);
 
-    /// <summary>
-    /// Returns the chance that the opponent plays a trick card. Defence patterns have the numbers 1 to 20 in the first 20 levels, and 111 to 444 later.
-    /// </summary>
+    /// <summary>Returns the chance that the opponent plays a trick card. Only levels after the 20th have defence patterns above 20.</summary>
     public static float GetOpponentTrickCardChance(int defencePattern) =>
         defencePattern < 7 ? 0 : defencePattern <= 20 ? defencePattern / 60f : 0.2f + defencePattern / 1000f;
 }

@@ -5,9 +5,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>
-    /// The level that unlocks each card, and about how many rounds pass between pulses of the plus sign on its buy button. Each round is one kick.
-    /// </summary>
+    /// <summary>The plus sign on a card's buy button pulses in some rounds. A higher RoundsPerPlusSignPulse makes it pulse less often.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.ShieldCardId] = (2, 4),

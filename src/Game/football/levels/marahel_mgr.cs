@@ -1,7 +1,8 @@
 namespace Tarnvik.Football;
 
 /// <summary>
-/// Determines the base number of goals in football levels after the 20th. The level generator <see cref="taraaz"/> adds one goal to each level.
+/// Determines how many goals the player must score in football levels after level 20. <see cref="taraaz"/> then adds one goal, so that no level ends after a
+/// single goal.
 /// </summary>
 public static class marahel_mgr
 {

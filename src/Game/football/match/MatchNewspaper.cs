@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Creates a window with a newspaper report about the match that the player has just finished.</summary>
 internal static class MatchNewspaper
 {
-    /// <summary>After more matches than this, the match report also has buttons for sharing it and for playing again.</summary>
+    /// <summary>Once the player has played more matches than this, the newspaper also has buttons for sharing it and for playing again.</summary>
     private const int MatchCountBeforeSharing = 2;
 
     public static Dialog ruzname_show(MatchSide playerSide, MatchSide opponentSide, MatchScore score, Action playAgain)

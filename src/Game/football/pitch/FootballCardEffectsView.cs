@@ -1,6 +1,5 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows the effects of cards on the football pitch, such as smoke or a shield. Each effect is visible as long as it is active.</summary>
 internal sealed class FootballCardEffectsView : Element
 {
     private static readonly Color shieldAuraColor = Color.FromHex("#7CDBFF"), strongShieldAuraColor = Color.FromHex("#FFD84A");

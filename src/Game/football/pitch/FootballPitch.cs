@@ -111,7 +111,7 @@ public sealed class FootballPitch : Element
         }).OnCompleted(flash.Destroy);
     }
 
-    /// <summary>Returns where a shot that misses the goal ends: beside the post for the lower corners, otherwise over the bar.</summary>
+    /// <summary>Returns the end point of a shot that misses the goal. Shots at the lower corners go past a post, and all others go over the bar.</summary>
     private static Point GetPointBesideGoal(int zone) => zone is 5 or 8 ? (zone == 5 ? 712 : 8, 640) : (GoalZonePicker.GetZoneCenter(zone).X, 372);
 
     /// <summary>Celebrates a kick that has ended well for the player: with a goal, or with a save by the player's goalkeeper.</summary>

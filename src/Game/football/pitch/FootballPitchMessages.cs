@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows messages in front of the football pitch: large text for turns and results, and small ones, such as for the opponent's cards.</summary>
+/// <summary>Shows short messages over the football pitch, for example the result of a kick or the card that the opponent has played.</summary>
 internal sealed class FootballPitchMessages : Element
 {
     private static readonly TextStyle goodNewsTextStyle = TextStyles.LargeAmount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };

@@ -13,7 +13,9 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     /// <summary>The basic chances of a failed kick, before cards and defenders change them. With these chances, about two in three kicks score.</summary>
     private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
 
-    /// <summary>How much each effect changes the chances of a fall, a missed goal, and a right guess by the goalkeeper.</summary>
+    /// <summary>
+    /// How much each effect changes the chances that the kicker falls, that the shot goes wide, and that the goalkeeper guesses the right zone.
+    /// </summary>
     private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chanceBonusesByEffect =
     [
         (KickEffects.doodza_makan, 0, 0, 0.25f),
@@ -33,7 +35,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     public bool IsGoal => Result == ShotResult.Goal;
 
     /// <param name="zone">The zone that the player has chosen. 0 if the player was too late.</param>
-    /// <param name="keeperGuessBonus">Added to the goalkeeper's chance of guessing the right zone. Each defender raises this value. It can be negative.</param>
+    /// <param name="keeperGuessBonus">Raises or lowers the goalkeeper's chance of guessing the right zone, depending on how many defenders are left.</param>
     public static PenaltyShot DecidePlayerKick(int zone, KickEffects effects, float keeperGuessBonus, RandomStream random)
     {
         if (zone == 0) return new(ShotResult.TooLate, 0, 0);

@@ -148,7 +148,7 @@ internal sealed class ShootoutScreen : Element
         BackKeyAction = button.ClickIfUsable;
     }
 
-    /// <summary>Removes the pause button and disables the back key. Called as soon as the match is over or the level is won.</summary>
+    /// <summary>Removes the pause button and disables the back key, so that the player can't leave during the final celebration.</summary>
     public void RemovePauseButton()
     {
         HudLayer.Find("btn_pause")?.Destroy();

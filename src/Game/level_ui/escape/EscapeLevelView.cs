@@ -128,7 +128,6 @@ internal sealed class EscapeLevelView : Image
         protected override void Paint(Painter painter) => painter.Clip(new(0, 0, Width, Height), radius: 34);
     }
 
-    /// <summary>A round timer with a red ring that shrinks as the time runs out.</summary>
     private sealed class RemainingTimeRing() : Element("circleRed_time")
     {
         private const int ArcSegmentCount = 48;

@@ -8,7 +8,8 @@ namespace Tarnvik.LevelUi;
 public sealed class farar_zur : Component, IEscapeGame
 {
     /// <summary>
-    /// Storage keys for the last escape level, a bonus level: the player's wins since then, and the day of the year (1 to 366) on which it began.
+    /// <c>WinsSinceEscapeKey</c> stores how many levels the player has won since the last escape level, a bonus level. <c>LastEscapeDayKey</c> stores the day
+    /// of the year (1 to 366) when the last escape level began.
     /// </summary>
     private const string WinsSinceEscapeKey = LevelManager.WinsSinceLastEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
 
@@ -141,7 +142,7 @@ public sealed class farar_zur : Component, IEscapeGame
         Storage.Set(LevelManager.ChosenLevelKey, selectedLevel);
         Storage.TrySave();
 
-        // Hide the booster that adds time: an escape has a fixed time limit.
+        // Hide the booster that adds time, because an escape level has a fixed time limit.
         Manager.InGameBoosts.OfType<BoostIcon>().FirstOrDefault(static icon => icon.type == BoostType.ExtraTime)?.Object.Active = false;
     }
 

@@ -91,7 +91,6 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// </summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // The level starts now, so an interrupted gift animation no longer needs to start it later.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsStillCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
@@ -202,7 +201,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsStillCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        // If the level can't start now, for example during a pause, store the delivery. Update then starts the level later.
+        // If the level isn't waiting for the gift now, for example during a pause, remember the gift. Update can then resume the level later.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

@@ -8,7 +8,7 @@ namespace Tarnvik.LevelUi;
 /// <param name="Name">Part of the key that stores whether the player knows this topic.</param>
 public sealed record GameplayAdviceTopic(string Name, string SpriteName, string Advice)
 {
-    /// <summary>If true, the advice is shown in every level that has this topic, even if the player knows it.</summary>
+    /// <summary>If true, the advice is shown again in later levels, even if the player already knows it.</summary>
     public bool IsAlwaysShown { get; init; }
 
     /// <summary>
@@ -27,7 +27,6 @@ public static class GameplayAdviceTopics
         "riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن")
     { IsAlwaysShown = true };
 
-    /// <summary>Decides whether a topic applies to a board, and whether its advice is still useful later in the level.</summary>
     private sealed record AdviceCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
 
     /// <summary>The advice for objects on the board. The keys are the names of the objects, or of skins that change their appearance.</summary>
@@ -75,8 +74,8 @@ public static class GameplayAdviceTopics
     };
 
     /// <summary>
-    /// The sprites for advice about objects whose goal icon shows something else, such as the butterflies in a rose. All other advice about objects shows the
-    /// goal icon.
+    /// The images shown with the advice about these objects. Other objects use their goal icon, but the goal icon of a rose, for example, only shows a
+    /// butterfly.
     /// </summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {

@@ -14,7 +14,7 @@ public static class LevelLessons
         LevelManager.OnLevelLoaded += levelLoadedHandler;
     }
 
-    /// <summary>True if this level begins with a lesson. Most lessons are only for players who haven't won the level yet.</summary>
+    /// <summary>True if a lesson exists for this level, even if the player has already won the level.</summary>
     public static bool HasLesson(int level) => level == JellyOpeningHint.Level || HandTutorial.HasLesson(level);
 
     private static void AddLessonIfNeeded()

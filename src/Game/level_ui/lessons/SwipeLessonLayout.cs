@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The positions and sizes of the hand and the text in a lesson that shows how to swap two pieces. All in pixels of the app window.</summary>
 public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSize, Point CaptionPosition, Point CaptionSize, int FontSize)
 {
-    /// <summary>The hand slides from one cell to the other, then rests. The first duration includes the rest, the second is only the slide.</summary>
+    /// <summary>The hand slides from one cell to the next, then pauses. <c>HandCycleSeconds</c> includes the pause, <c>HandSlideSeconds</c> doesn't.</summary>
     private const float HandCycleSeconds = 1.45f, HandSlideSeconds = 0.9f;
 
     /// <param name="start">The center of the cell in which the player should begin to drag.</param>

@@ -97,7 +97,10 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     // ---- levels
 
-    /// <summary>Updates all levels and the player's pin. After a win, the pin moves to the last unlocked level from the level before it.</summary>
+    /// <summary>
+    /// Updates all levels on the map, and places the player's pin at the last unlocked level. After a win, an animation moves the pin from the previous level
+    /// to this one.
+    /// </summary>
     public void Reset()
     {
         UpdateMapLevels();

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Creates the cup at the end of the road. Tapping the cup chooses an old level, which is played again in the current round of the cup.</summary>
+/// <summary>Creates the trophy that stands on the map after the last level. Tapping the trophy lets the player play an old level again.</summary>
 public static class MapCup
 {
     public static SceneObject Create(int levelCount) => new("cup_select_level")

@@ -46,7 +46,7 @@ public sealed class MapLandscape
     public MapLandscape(SceneObject root, int levelCount)
     {
         this.root = root;
-        // Add one more tile than the levels need. The road continues there, and the cup stands there if the last level is at the top of its tile.
+        // Add one more tile than the levels need, so that there is always room for the trophy that stands after the last level.
         tileCount = (levelCount + LevelsPerTile - 1) / LevelsPerTile + 1;
         root.Add(new Canvas("CanvasSides", order: -SortingOrder) { IsTouchable = false, Children = [sideDecorations] });
     }
@@ -83,7 +83,7 @@ public sealed class MapLandscape
     /// <summary>Creates the background images in the visible area, and removes all others.</summary>
     public void UpdateVisibleTiles(Vector2 low, Vector2 high)
     {
-        // Round the position, so that the side borders aren't redrawn with each movement of the map. Their colour then changes in steps too small to see.
+        // The sky colour beside the map depends on the map's scroll position. Round the position, so that small movements don't redraw the sky.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var middleTileIndex = (int)MathF.Floor(middle);
         sideDecorations.SkyColor = Color.Lerp(GetSkyColor(middleTileIndex), GetSkyColor(middleTileIndex + 1), middle - middleTileIndex);

@@ -8,7 +8,7 @@ public static class PlayerMapPin
     private const float SpriteScale = 0.8f;
 
     /// <summary>
-    /// The height of the pin's head above the road, and its minimum distance from the centre of the next level's button. Both are in world units.
+    /// Distances in world units. <c>HeadClearance</c> is the smallest allowed distance between the pin's head and the centre of the next level's button.
     /// </summary>
     private const float PinHeadHeightAboveRoad = PinTipHeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 

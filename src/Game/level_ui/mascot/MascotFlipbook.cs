@@ -9,7 +9,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public const int LookDownFrameIndex = 10;
 
     /// <summary>
-    /// The mascot's cheer after a payment takes <c>PaidCheerSeconds</c>. Slowing down the frames with a smile adds another <c>PaidSmileSeconds</c>.
+    /// After a payment, the mascot cheers for <c>PaidCheerSeconds</c> plus <c>PaidSmileSeconds</c>. The added time makes the mascot's smile last longer.
     /// </summary>
     private const float PaidCheerSeconds = 0.55f, PaidSmileSeconds = 0.2f;
     private const int CheerFrameCount = 37, FirstSmileFrame = 15, LastSmileFrame = 27;

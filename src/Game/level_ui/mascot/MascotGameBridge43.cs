@@ -21,7 +21,9 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
-    /// <summary><c>paidAttemptNumber</c> is the number of the last attempt that the player has paid to continue.</summary>
+    /// <summary>
+    /// The number of the player's current attempt at the level. <c>paidAttemptNumber</c> is only set if the player has paid to continue this attempt.
+    /// </summary>
     private uint? shownAttemptNumber, paidAttemptNumber;
 
     private (PieceHandle, PieceHandle)? heldSpecialPiecePair;
@@ -116,7 +118,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var mood = ChooseMood(attempt, library, isOfferOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
-        // A cheer for a payment waits until the animation of the spent coins has ended. Any other cheer is dropped if it can't be played now.
+        // After the player has paid to continue the level, the mascot cheers only when the animation of the spent coins has ended.
         var canCheer = policy.CanCheer(playing, paused, mood);
         var isPaidCheerWaiting = pendingPaidCheer87 && playing && !paused;
         pendingPaidCheer87 = isPaidCheerWaiting && PreFailed.IsPaidFeedbackBlocking85(manager);

@@ -52,7 +52,7 @@ public static class GUIUtils
     /// <summary>Takes a heart and starts the level. If the level can't be loaded, the heart is given back.</summary>
     private static void PayLifeAndPrepareLevel(LevelManager manager)
     {
-        // Save the spent heart and the chosen boosters in one step.
+        // Save the changed numbers of hearts and boosters in one step.
         using var _ = World.Current.Storage.BeginBatch();
         MenuReference.THIS?.MenuPlay?.Active = false;
         InitScript.Instance.SpendLife(1);

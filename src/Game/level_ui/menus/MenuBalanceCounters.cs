@@ -1,6 +1,8 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Shows the player's hearts, gems and coins above the windows in which they are needed.</summary>
+/// <summary>
+/// Shows the player's hearts, gems and coins at the top of the screen. Each counter appears when a window that needs it is open, for example a shop.
+/// </summary>
 internal sealed class MenuBalanceCounters : Element
 {
     public MenuBalanceCounters(MenuReference menus) : base("counters")

@@ -16,7 +16,7 @@ public sealed partial class PreFailed : Component
     /// <summary>The pictures of the two offers: more moves or time (index 0), and more turns before a bomb explodes (index 1).</summary>
     public required SceneObject[] objects { get; init; }
 
-    /// <summary>The image inside <c>objects[0]</c>. It shows the booster for more moves or the one for more time.</summary>
+    /// <summary>The icon for the offer of extra moves or extra time.</summary>
     public required Image OfferImage { get; init; }
 
     /// <summary>Says why the level is lost, for example because there are no moves left.</summary>
@@ -71,7 +71,7 @@ public sealed partial class PreFailed : Component
 
     // ---- the buttons
 
-    /// <summary>Continues the level with one of the player's own boosters instead of coins.</summary>
+    /// <summary>Continues the lost level. The player pays with one of their boosters instead of coins.</summary>
     public void Continue()
     {
         if (BoosterButton.Booster != null) StartContinue77(null);

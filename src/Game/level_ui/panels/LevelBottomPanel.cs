@@ -38,7 +38,7 @@ internal static class LevelBottomPanel
             Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Size = (46, 48), Active = false,
             Children = [new Image("sign", "plus") { Size = (28, 28), Offset = (0, -1) }],
         };
-        // While a booster can't be used, a translucent button without an icon covers it.
+        // This translucent image covers the booster's icon while the booster can't be used, so that the icon looks faded.
         var lockImage = new Image("Lock", "booster_button") { Anchor = Anchor.Stretch, Alpha = 0.6f, Active = false };
         var icon = new BoostIcon { type = booster.Kind, boostCount = countLabel, counter = countBadge, plus = plusIcon, Lock = lockImage };
         return new Button($"Boost_{booster.Kind}", "booster_button")

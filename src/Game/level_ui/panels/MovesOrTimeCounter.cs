@@ -2,7 +2,6 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The counter above the board that shows how many moves or seconds are left.</summary>
 internal sealed class MovesOrTimeCounter : Image
 {
     public MovesOrTimeCounter() : base("Medallion", "moves_medallion")

@@ -20,7 +20,7 @@ public static class FreeRewardsWindow
         foreach (var reward in rewards) rows.Add(CreateRewardRow(reward, Leave));
         page.Windows.Open(window);
 
-        // Free rewards fly to the counters for coins, gems and hearts. Open the home tab, because the settings hide these counters.
+        // Open the home tab, so that the player sees the reward being added. The settings tab hides the counters for coins, gems and hearts.
         void Leave()
         {
             window.Close();

@@ -88,7 +88,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         if (!lessonHandlers.TryGetValue(lesson.Eg_stp, out var lessonHandler) || !lessonHandler.Owner.IsActive) return;
         using var _ = Storage.BeginBatch();
         lessonHandler.Run(lesson.eventEg);
-        // Lessons in a level's last round are repeated at each attempt, so don't mark them as done. They count as done once a later lesson is marked as done.
+        // Don't mark the lesson of a football level's last round as done. The lesson must appear again if the player loses and retries the level.
         if (lesson.Eg_stp != LastRoundStep) MarkLessonDone(lesson);
     }
 

@@ -10,7 +10,7 @@ internal sealed class LessonSpotlight : Canvas
     private static readonly Color shadeColor = Palette.DarkBackdrop.WithAlpha(0.66f);
 
     /// <summary>
-    /// Closed lessons fade out on this canvas, behind all windows. Otherwise, a lesson would cover the window that the player opens by closing it.
+    /// Closed lessons fade out on this canvas. The canvas is behind all windows, so that a fading lesson doesn't cover a newly opened window.
     /// </summary>
     private readonly Canvas fadingLessonsLayer = new("past", Layers.Windows, -1);
 

@@ -121,10 +121,9 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     /// <summary>True if the lesson's icon is hidden, for example because today's prize was already taken or the server has disabled the feature.</summary>
     private bool IsIconMissing(eventEg_struc lesson) => IsControlMissing(lesson) && targets[lesson.eventEg].Icon != null;
 
-    /// <summary>Shows the first lesson that is due. Lessons about hidden icons are postponed until the icon is visible.</summary>
+    /// <summary>Shows the next lesson that is due. Lessons whose icon is hidden are skipped until the icon is visible.</summary>
     /// <param name="findLesson">Returns null if there is no lesson left to show.</param>
-    /// <param name="mustWait">Returns true if the lesson must not be shown during this visit to the page. The method then ends without showing a
-    /// lesson.</param>
+    /// <param name="mustWait">If this function returns true for the next lesson, no lesson is shown.</param>
     private IEnumerator ShowNextLesson(Func<eventEg_struc?> findLesson, Func<eventEg_struc, bool> mustWait)
     {
         while (findLesson() != null)

@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The settings: music, sounds and vibration, the player's name and invite code, and the switches and buttons that features have added.</summary>
+/// <summary>
+/// The settings window, with switches for sound and vibration, the player's name and the invite code. Other features can add switches and buttons.
+/// </summary>
 public static class SettingsWindow
 {
     private const float RowWidth = 592, FieldWidth = RowWidth - 92;

@@ -8,7 +8,7 @@ public sealed class SettingsWindowControls
     internal IEnumerable<Element> CreatedSwitches => switchFactories.Select(static build => build());
     internal IEnumerable<Element> CreatedButtons => buttonFactories.Select(static build => build());
 
-    /// <summary>Adds a row with a switch below the vibration row. The new row should be as high as the other rows, so that they look alike.</summary>
+    /// <summary>Adds a switch to the settings window, below the vibration switch.</summary>
     public void AddSwitch(Func<Element> createRow) => switchFactories.Add(createRow);
 
     /// <summary>Adds a button below the player's name and invite code. The buttons are arranged in two columns.</summary>

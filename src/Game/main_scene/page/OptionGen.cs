@@ -37,7 +37,7 @@ public sealed class OptionGen(MainPageController page) : Component
     /// <summary>Raised when a refresh of the main page begins. The value is true for the first refresh after the loading screen.</summary>
     public Signal<bool> RefreshStarted { get; } = new();
 
-    /// <summary>Raised at the end of a refresh, before the player's data is sent to the server. Not raised if the account is locked.</summary>
+    /// <summary>Raised when the main page has been refreshed, before the player's data is sent to the server. Not raised if the account is locked.</summary>
     public Signal RefreshCompleted { get; } = new();
 
     private static KeyValueStorage Storage => World.Current.Storage;
@@ -97,7 +97,6 @@ public sealed class OptionGen(MainPageController page) : Component
         WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.OrangeButton, "خروج") { OnClicked = { page.Navigation.Exit_app } });
 
-    /// <summary>Moves the player's coins from an old storage key to the current one. Old versions of the game stored the coins under the old key.</summary>
     private static void MoveCoinsFromOldKey()
     {
         const string OldKey = "Gems";

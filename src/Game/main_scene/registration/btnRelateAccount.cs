@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Registers a guest with a name, or lets the player continue as a guest.</summary>
+/// <summary>Registers the player under a chosen name, or lets the player continue as a guest.</summary>
 public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 {
     /// <summary>The coins and gems that a player receives for entering a friend's invite code.</summary>

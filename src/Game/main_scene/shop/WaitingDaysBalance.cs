@@ -48,7 +48,7 @@ public static class WaitingDaysBalance
         get
         {
             var (purchaseDay, priceDays) = (Storage.GetInt(OldPurchaseDayKey), Storage.GetInt(OldPriceKey));
-            // In old saves, the player's balance is the number of days since a start day. Each purchase moved the start day forward by its price.
+            // Players pay with days of waiting. The days since the start day are the balance after the purchase, so add the price to get the balance before it.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Storage.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
             // If the last purchase has a future date, the device's clock was wrong. Add an entry for today, from which the current balance can be calculated.
             return purchaseDay <= TodayDayNumber
@@ -58,12 +58,11 @@ public static class WaitingDaysBalance
     }
 
     /// <summary>
-    /// The number of days that the player can spend in the trial store, where products cost days of waiting instead of money. Can be negative after the
-    /// device's clock was set back.
+    /// The player's balance in a store where the currency is days of waiting, not money. Can be negative after the device's clock was set back.
     /// </summary>
     public static int AvailableDays =>
-        // Also subtract purchases with a future date, so that players can't avoid paying by changing the clock. Apply the maximum last. Otherwise, these
-        // purchases could keep the balance negative even if the player has waited long enough.
+        // Also subtract purchases with a future date, so that players can't avoid paying by changing the clock. Cap the balance last, so that days above the
+        // maximum can still pay for these purchases.
         Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
@@ -72,20 +71,20 @@ public static class WaitingDaysBalance
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
     /// <summary>
-    /// Stores today's balance by spending 0 days, if no balance is stored yet or the device's clock was set back to before the first purchase. The caller must
-    /// save <see cref="Storage"/>.
+    /// Stores the player's balance if necessary. The balance is a number of days, and spending 0 days stores it unchanged. The caller must save
+    /// <see cref="Storage"/>.
     /// </summary>
     public static void InitializeBalance()
     {
         if (!Storage.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
     }
 
-    /// <summary>Subtracts a product's price in days from the player's balance. The caller must save <see cref="Storage"/>.</summary>
+    /// <summary>Pays for a product with days that the player has waited. The caller must save <see cref="Storage"/>.</summary>
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // Purchases can have a future date if the device's clock was set ahead. Their balances still include today's price and any days above the maximum, so
-        // subtract both.
+        // Players pay with days, and lose any days above the maximum. If the clock was set ahead, purchases with a future date exist. Reduce their balances,
+        // too.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [
@@ -96,13 +95,13 @@ public static class WaitingDaysBalance
         ];
     }
 
-    /// <summary>Returns the player's balance, which grows by one each day. Doesn't apply the maximum or subtract purchases with a future date.</summary>
+    /// <summary>Calculates the player's balance. Players pay with days that they have waited, so the balance grows by one each day.</summary>
     private static int CalculateUncappedBalance(StoredPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].BalanceAfter + TodayDayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.BalanceBefore
-            // A new player starts with enough days to buy the cheapest product.
+            // Products cost days of waiting, not money. A new player already has enough days for the cheapest product.
             : CalculatePriceInDays(cheapestProduct);
     }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A store where products cost waiting days instead of money. The player gets one waiting day for each day that passes.</summary>
+/// <summary>A store that takes no real money. The player's balance grows by one each day, and products are paid from this balance.</summary>
 public sealed class WaitingDaysPurchaseService : IPurchaseService
 {
     private const int ProductNotOwnedErrorCode = 8, UnknownProductErrorCode = 10;
@@ -40,7 +40,7 @@ public sealed class WaitingDaysPurchaseService : IPurchaseService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Storage.BeginBatch();
-            // This store takes no money, but free products would give the player unlimited coins. Instead, each product costs days of waiting.
+            // The store takes no money. But if products were free, players could get unlimited coins, so each product costs days of waiting.
             WaitingDaysBalance.SpendDays(WaitingDaysBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

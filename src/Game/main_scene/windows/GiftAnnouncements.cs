@@ -11,10 +11,7 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 
     private static Gift[] UnseenGifts => [.. (Json.Read(Storage.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
-    /// <summary>
-    /// Shows the gift in a window, but doesn't add its coins or boosters. The caller should add them in one storage batch with this call, so that everything is
-    /// saved together.
-    /// </summary>
+    /// <summary>Shows the gift in a window, but doesn't add its coins or boosters. The caller should add them in the same storage batch as this call.</summary>
     public static void AnnounceGift(WindowStack windows, Gift gift)
     {
         SaveUnseenGifts([.. UnseenGifts, gift]);

@@ -13,7 +13,7 @@ public sealed record GiftLine(string Picture, string Text, int Gems = 0)
         new(Boosters.GetBooster(boosterType).SpriteName, $"{Boosters.GetBooster(boosterType).Name} ×{amount}");
 }
 
-/// <summary>A window that shows what a gift contains: the coins, and a card for each other item, such as a booster.</summary>
+/// <summary>A window that shows what a gift contains, such as coins, gems and boosters.</summary>
 public sealed class GiftWindow : Window
 {
     private const float GiftImageY = 222, HeaderHeight = 340, CoinsHeight = 84, CardHeight = 76, Gap = 8, FooterHeight = 112;

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Shows messages about the server: that the game is waiting, that there is no connection, and news for all players.</summary>
+/// <summary>Shows a wait panel while the player waits for the server, a window if the connection fails, and news from the server.</summary>
 public static class ServerConnectionNotices
 {
     public const string ServerNotReachedText = "به سرور بازی وصل نشدیم", OfflineText = ServerNotReachedText + ". بدون آن هم میتوانی بازی کنی.";

@@ -22,12 +22,12 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>Returns a bit mask of the neighbouring cells under the same cloth. 0 if this cell is already uncovered.</summary>
+    /// <summary>Returns a bit mask of the neighbouring cells whose covers connect to this cell's cover. Returns 0 if this cell is no longer covered.</summary>
     public int RoundedCoverMask(MechanicInstance cover, int cellIndex) =>
         cover.State.CellRemaining(cellIndex) > 0 ? CoverSurfaceMask(cover, cellIndex, 1) : 0;
 
-    /// <summary>Returns a bit mask of the neighbouring cells that still have this layer of the cloth.</summary>
-    /// <param name="clothLayer">The number of the layer. The bottom layer is 1.</param>
+    /// <summary>Returns a bit mask of the neighbouring cells whose covers still have this layer. Each hit removes one layer of a cover.</summary>
+    /// <param name="clothLayer">The number of the cover's layer, counted from 1 at the bottom.</param>
     public int CoverSurfaceMask(MechanicInstance cover, int cellIndex, int clothLayer)
     {
         var layer = cover.Placement.coverLayer;

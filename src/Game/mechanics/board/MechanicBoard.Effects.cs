@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows collected items that fly from the board to the icons of their goals, with sparkles.</summary>
+/// <summary>This part of the class animates collected items, which fly from the board to the icons of their goals.</summary>
 public sealed partial class MechanicBoard
 {
     private readonly List<MechanicCollectible> collectibles = [];

@@ -23,7 +23,9 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Raised after a successful hit on an object. If an item or animal flies to the level's goal, the event is raised on arrival.</summary>
+    /// <summary>
+    /// Raised after a successful hit on an object. If the hit makes an item fly to its goal's icon, the event is raised when the item arrives.
+    /// </summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
@@ -141,7 +143,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         if (cell.field is { fieldData.mechanics.Count: > 0 } board && board.Exists()) board.Object.Get<MechanicBoard>()?.TryReserveFalls();
     }
 
-    /// <summary>Lets each freed giant (a large animal) fall by one row if the cells below it are empty.</summary>
+    /// <summary>Lets giants fall by one row if the cells below them are empty. A giant is a large animal that must reach the bottom of the board.</summary>
     public void TryReserveFalls()
     {
         if (reservingFalls || !instances.Exists(static owner => owner.IsGiantWaitingToFall)) return;

@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class BoardObjectCatalogue
 {
-    /// <summary>Functions that define the objects that the player breaks or empties hit by hit, such as a vase or a cupboard.</summary>
+    /// <summary>Definitions of objects that the player must hit several times, such as a vase or a cupboard. Each function creates one definition.</summary>
     private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> breakableDefinitionFactories = new()
     {
         ["nougat"] = static spriteSet => new()

@@ -36,10 +36,7 @@ public sealed class CashChallengeSession
     /// <summary>If the value under this key is 1, the game must still show the player a newly won flag. Flags are prizes for three wins in a row.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>
-    /// The storage key for new progress in a step of the ten-step challenge, such as collected stars. The main page later adds this progress to the step's
-    /// total.
-    /// </summary>
+    /// <summary>The storage key for new progress in one step of the ten-step challenge. The main page later adds this progress to the step's total.</summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>
@@ -73,15 +70,14 @@ public sealed class CashChallengeSession
     }
 
     /// <summary>
-    /// Saves the challenge progress made since the last call. Called for the first win of a level or cup round, and again after the celebration, which can add
-    /// more progress.
+    /// Saves the challenge progress from a win. Called before the win celebration, and again afterwards, because the celebration can add progress.
     /// </summary>
     public void Win(LevelManager manager, StarGain winProgress)
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step changed during the level. Later saves don't check the step, because the first save may have completed
-        // it.
+        // Discard the progress if the event or the step changed during the level. Check the step only when the win is first saved, because this save can
+        // complete the step.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {

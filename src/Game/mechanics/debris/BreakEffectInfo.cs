@@ -1,8 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Describes what has broken on the board, so that its fragments can be shown.</summary>
-/// <param name="IsCompletelyDestroyed">False if the object was only damaged. The cells of a cloth or shelf break separately, so the value then describes the
-/// hit cell.</param>
+/// <param name="IsCompletelyDestroyed">False if the object was only damaged. Each cell of a cloth or shelf counts as a separate object.</param>
 /// <param name="SurfaceSprite">The image that breaks into shards. Null if there are no shards.</param>
 /// <param name="Footprint">The size of the broken object or part, in cells.</param>
 public readonly record struct BreakEffectInfo(

@@ -10,8 +10,7 @@ public sealed partial class MechanicDebris : Renderer
     private const float MaxQueueAge = 0.1f;
 
     /// <summary>
-    /// Each frame can create up to <see cref="FrameBudget"/> fragments. If fewer than this minimum are left, the fragments of further broken objects wait for
-    /// a later frame.
+    /// When an object breaks, its fragments are created only if this frame's budget still allows at least this many. Otherwise, they wait for a later frame.
     /// </summary>
     private const int MinFrameBudgetForBurst = 4;
 

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Handles hits on the object and their results, such as progress towards a goal and freed cells.</summary>
+/// <summary>Handles hits on an object on the board, such as a vase. A hit can add progress to the level's goal and free the object's cells.</summary>
 public sealed partial class MechanicInstance
 {
     private int lastHitPiece = -1;

@@ -90,10 +90,7 @@ public sealed partial class MechanicInstance : Component
 
     private bool IsUnreachableForHits => ProtectedByCover || fallingGiantAnimal != null;
 
-    /// <summary>
-    /// Returns whether this cell stands for the whole object when bears (special pieces that fly to a target) choose a target. Each object has only one
-    /// such cell.
-    /// </summary>
+    /// <summary>Returns true for one cell of the object. Bears, which are special pieces that fly to a target, normally aim at this cell.</summary>
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>

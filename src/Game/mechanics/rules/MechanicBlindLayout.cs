@@ -6,7 +6,7 @@ public readonly record struct MechanicBlindLayout(int Width, int Height, Mechani
     public bool Horizontal => Direction is MechanicBlindDirection.Right or MechanicBlindDirection.Left;
     public int Steps => Horizontal ? Width : Height;
 
-    /// <summary>The index of the cell at which the blind is attached. The cells of the blind are counted row by row.</summary>
+    /// <summary>The index of the cell at which the roller blind is attached. The blind's cells are counted row by row.</summary>
     public int AnchorIndex => Direction switch
     {
         MechanicBlindDirection.Right => Width - 1,

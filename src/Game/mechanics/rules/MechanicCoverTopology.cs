@@ -36,6 +36,8 @@ public static class MechanicCoverTopology
         return normalizedMask;
     }
 
-    /// <summary>Returns the index of the tile's image for these connected neighbours, from 0 (no neighbours) to 46 (all eight neighbours).</summary>
+    /// <summary>
+    /// Returns the index of one of the 47 tile images. Each bit of the mask says whether the cloth also covers one of the eight neighbouring cells.
+    /// </summary>
     public static int Index(int neighbourMask) => indices[neighbourMask & 255];
 }

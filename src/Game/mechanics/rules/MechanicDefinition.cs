@@ -21,7 +21,7 @@ public sealed class MechanicDefinition
     /// <summary>The name of the object in level files.</summary>
     public string name { get; init; } = "";
 
-    /// <summary>The unique ID of this type of object. The ID of its goal begins with the same text, unless <see cref="targetGroup"/> is set.</summary>
+    /// <summary>The unique ID of this type of object. Also used to create the ID of its goal, unless <see cref="targetGroup"/> is set.</summary>
     public string targetId { get; init; } = "";
 
     /// <summary>The ID of a goal that several types of objects share. Empty if this type has a goal of its own.</summary>

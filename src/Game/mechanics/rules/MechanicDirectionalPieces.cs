@@ -6,7 +6,7 @@ public sealed class MechanicDirectionalPieces
     private readonly int[] remaining;
     private readonly int columns;
 
-    /// <summary>Creates one slot for each cell of the object, and distributes the pieces evenly. Any pieces left over go to the last slots.</summary>
+    /// <summary>Distributes an object's pieces, such as the cream puffs in a box, evenly among the object's cells. Each cell is one slot.</summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
         if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)

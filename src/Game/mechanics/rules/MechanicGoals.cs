@@ -5,9 +5,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Creates the goals of a level from the objects on its boards. For example, three vases become a goal to break three vases.</summary>
 public static class MechanicGoals
 {
-    /// <summary>
-    /// Returns the ID of the level goal that a placed object counts towards, or an empty string. Covers with different pictures have different goals.
-    /// </summary>
+    /// <summary>Returns the ID of the goal that an object counts towards, or an empty string. For cover objects, each picture has a goal of its own.</summary>
     public static string IdFor(MechanicPlacement? placement)
     {
         if (placement?.definition is not { GoalId: { Length: > 0 } id } definition) return "";

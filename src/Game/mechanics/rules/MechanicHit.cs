@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The cause of a hit. PowerUp stands for special pieces and for the player's boosters. No hit in the game has the kind Tool at present.</summary>
+/// <summary>What has hit an object. PowerUp stands for special pieces and for the player's boosters. Only tests create hits of the kind Tool.</summary>
 public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
 
 /// <summary>

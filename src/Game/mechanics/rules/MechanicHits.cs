@@ -18,7 +18,7 @@ public static class MechanicHits
         foreach (var cluster in FindClustersOfTouchingMatches(matches))
         {
             var hit = New(MechanicHitKind.Match, cluster[0].color);
-            // If another match of this move is already destroying one of the pieces, use that match's event for all pieces, so that they count as one hit.
+            // Don't damage neighbouring objects twice. If an earlier match of this move is already destroying one of the pieces, reuse the hit of that match.
             var burningPiece = cluster.Find(piece => piece.destroying
                 && piece.MechanicImpact is { EventId: > 0, Kind: MechanicHitKind.Match } earlier && earlier.MoveId == hit.MoveId);
             if (burningPiece != null) hit = burningPiece.MechanicImpact;

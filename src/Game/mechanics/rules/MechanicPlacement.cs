@@ -3,7 +3,9 @@ namespace Tarnvik.Mechanics;
 /// <summary>An object on a level's board. Its size, colour and other properties can differ from the defaults in <see cref="MechanicDefinition"/>.</summary>
 public sealed class MechanicPlacement
 {
-    /// <summary>For lanterns, which must be lit in a certain order: the lantern's position in this order. 0 means row by row, from left to right.</summary>
+    /// <summary>
+    /// Numbers the lanterns in the order in which the player must light them. If all lanterns have 0, the order is row by row, from left to right.
+    /// </summary>
     public int relayOrder { get; init; }
 
     /// <summary>The column of the object's left edge. The row of its top edge is <see cref="row"/>.</summary>
@@ -29,7 +31,7 @@ public sealed class MechanicPlacement
     public int heightOverride { get; init; }
     public int blindDirectionOverride { get; init; } = -1;
 
-    /// <summary>If true, the object's colours aren't adapted to the level. The level is then invalid if it doesn't have all of these colours.</summary>
+    /// <summary>Normally, the game replaces colours of the object that the level doesn't have. If true, such colours make the level invalid instead.</summary>
     public bool strictColors { get; init; }
 
     /// <summary>The stacking order of a cloth that covers other objects, from 1 (bottom) to 5 (top).</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Calculates sizes and positions for the small items on an object, such as the glasses on a tea tray. Each item has its own slot.</summary>
+/// <summary>This part of the skin determines the sprites, positions and sizes of small items on an object, such as the glasses on a tea tray.</summary>
 public sealed partial record MechanicSkin
 {
     private const int SlotsPerWideRow = 3;

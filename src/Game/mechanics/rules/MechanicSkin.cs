@@ -15,7 +15,7 @@ public sealed partial record MechanicSkin
 
     // ---- the body
 
-    /// <summary>Sprites that show the object's progress, from intact to almost cleared. For a shelf, the first sprite is the frame.</summary>
+    /// <summary>The sprites that the object shows one after another as the player hits it. For a shelf, the first sprite shows the empty shelf.</summary>
     public Sprite[] progressSprites { get; init; } = [];
 
     /// <summary>If true, <see cref="progressSprites"/> are chosen by the number of remaining steps. If false, by the fraction of completed steps.</summary>
@@ -50,9 +50,7 @@ public sealed partial record MechanicSkin
     /// <summary>The sprites of a lit lamp, one for each colour.</summary>
     public Sprite[] lampSprites { get; init; } = [];
 
-    /// <summary>
-    /// For a shelf, these sprites show the damage stages of an item, from intact to almost broken. For other objects, there is one sprite for each item.
-    /// </summary>
+    /// <summary>One sprite for each item on the object, such as each glass on a tray. For a shelf: one sprite for each damage stage of its items.</summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
     /// <summary>The sprites of an object's items, one for each colour. Items whose colour has no sprite here use <see cref="collectionSprites"/>.</summary>

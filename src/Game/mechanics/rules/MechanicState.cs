@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The state of one object during a level: its progress, and which hits it accepts at the moment.</summary>
+/// <summary>The state of an object on the board, such as a box or a gate: how far the player has cleared it, and which hits it accepts now.</summary>
 public sealed class MechanicState
 {
     private readonly MechanicRules rules;
@@ -17,7 +17,7 @@ public sealed class MechanicState
     private int lastTurn;
     private int lastAcceptedMove = int.MinValue;
 
-    /// <summary>The number of turns that have ended, counted only for objects with lamps. Their required colour changes with each turn.</summary>
+    /// <summary>Counts the turns for an object with lamps. In each turn, the object accepts matches of a different colour.</summary>
     private int colorTurn;
 
     public MechanicState(MechanicRules sourceRules)
@@ -211,7 +211,7 @@ public sealed class MechanicState
     // ---- objects that affect each other
 
     /// <summary>
-    /// Allows hits on a lantern. The first lantern of a chain is unlocked at the start, and each other lantern when the previous one is lit.
+    /// Allows hits on this lantern. The first lantern is unlocked when the level starts, and every later lantern when the previous one is lit.
     /// </summary>
     public void UnlockRelay(MechanicHit unlockingHit)
     {

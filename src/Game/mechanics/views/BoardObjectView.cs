@@ -141,7 +141,7 @@ internal abstract class BoardObjectView
         return new SpriteFlyingToGoal(icon, position, new Vector2(GetScaleToFitSquare(icon, sizeInCells * CellSize.Y)));
     }
 
-    /// <summary>Creates the flight of a completed object to its goal. If the object contains an animal, only the animal flies.</summary>
+    /// <summary>Creates the animation in which a completed object flies to its goal. If the object contains an animal, only the animal flies.</summary>
     public SpriteFlyingToGoal CreateObjectFlightToGoal()
     {
         var sprite = (Skin is { flyToTargetOnComplete: true, completionSprite: { } own } ? own : Skin?.birdIdle)

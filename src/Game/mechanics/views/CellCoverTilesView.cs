@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cloth cover from separate tiles for each cell. With some skins, neighbouring tiles look like a single cloth.</summary>
+/// <summary>Draws a cloth cover cell by cell. With some skins, neighbouring cells look like one continuous cloth.</summary>
 internal sealed class CellCoverTilesView : CellCoverView
 {
     private static readonly Color tileBackgroundColor = new(0.055f, 0.3f, 0.32f);

@@ -36,7 +36,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         if (Skin!.simpleBlindCloth) PlaceClothStrips(blindLength, blindWidth);
         else PlaceClothPleats(blindLength, blindWidth);
 
-        // The rail is at the fixed side, and the hem at the opposite side. Horizontal blinds are rotated by 90°, which reverses the sign.
+        // Place the rail at the blind's fixed side. A horizontal blind is rotated by 90°, so its Y axis points to the left instead of up.
         var top = isHorizontal ? -fixedSide : fixedSide;
         PlaceRailOrHem(railRenderer, new Vector2(0, top * blindLength / 2), blindWidth, 0.17f);
         PlaceRailOrHem(hemRenderer, new Vector2(0, -top * blindLength / 2), blindWidth, 0.18f);

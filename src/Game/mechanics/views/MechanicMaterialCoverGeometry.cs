@@ -33,8 +33,8 @@ internal static class MechanicMaterialCoverGeometry
             var (cornerDirection, firstSide, secondSide, _) = CornerDescriptions[i];
             var joinsFirstSide = (neighbourMask & firstSide) != 0;
             var joinsSecondSide = (neighbourMask & secondSide) != 0;
-            // If the cloth continues on only one side of this corner, add a point near the corner. The mesh blends colours between points, so this point keeps
-            // the dark edge narrow.
+            // If the cloth continues on only one side of this corner, add a point near the corner. Without this point, the shading of the cloth's edge would
+            // spread across the cell.
             if (joinsFirstSide && !joinsSecondSide) outline.Add(GetPointNearCorner(cornerDirection, firstSide));
             if (joinsFirstSide || joinsSecondSide) outline.Add(cornerDirection / 2);
             if (joinsSecondSide && !joinsFirstSide) outline.Add(GetPointNearCorner(cornerDirection, secondSide));

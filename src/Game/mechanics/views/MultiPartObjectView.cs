@@ -73,7 +73,8 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (AttachedItemsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
-        // If sweets or removable pieces on the object already show its progress, always use the first sprite of the body.
+        // Normally, the body's sprite shows the object's progress. If other parts, such as removable pieces, already show the progress, keep the body's first
+        // sprite.
         return Skin.GetSprite(RequiredCandySequencePart != null || RemovablePiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 

@@ -43,7 +43,7 @@ internal static class ShelfFrameGeometry
             if (hasCellBeside && hasCellAboveOrBelow && !IsCellOfShelf(column + x - 1, row + y - 1)) AddInnerCorner(position, x, y);
         }
 
-        // Adds a corner of the frame next to a removed cell. The corner consists of two rails, joined by a round bolt.
+        // Adds an inner corner of the frame, for example where a shelf is L-shaped. A round bolt covers the point where two rails of the frame meet.
         void AddInnerCorner(Vector2 position, int x, int y)
         {
             var (railThickness, at) = y == 0 ? (upperRailThickness, upperBoltPosition) : (lowerRailThickness, lowerBoltPosition);

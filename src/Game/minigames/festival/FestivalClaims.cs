@@ -19,8 +19,7 @@ public static class FestivalClaims
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // The pending gift contains a copy of the player's balance. Save the balance first, because a balance that differs from the copy would block the gift
-        // after a crash.
+        // Write the player's balance to disk. The pending gift below records the same balance, and after a crash, the gift is only paid if the two match.
         Storage.Save();
         // Save the gift as pending before adding its coins, which are in a different file. After a crash in between, the game can still add the coins.
         model.State.pending = Prepare(model.State, stage);

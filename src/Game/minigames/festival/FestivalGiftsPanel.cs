@@ -72,7 +72,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
         public Label StateLabel { get; } = new("State", "", TextStyles.ListRowTitle with { FontSize = 34 });
         public Image CheckMark { get; } = UiFactory.CreateIcon("Tick", "check", 54).WithCentreAt(Anchor.Centre, (0, 24));
 
-        /// <summary>A sweet beside the number of wins required for the gift. Each win earns one sweet.</summary>
+        /// <summary>The icon next to the number of wins that the player needs for the gift. One sweet stands for one win.</summary>
         public Image CandyIcon { get; } = UiFactory.CreateIcon("Candy", "festival_candy", 56).WithCentreAt(Anchor.Centre, (-26, 24));
     }
 }

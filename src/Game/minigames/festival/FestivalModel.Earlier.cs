@@ -5,10 +5,7 @@ public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
 
-    /// <summary>
-    /// Returns true if the saved progress doesn't fit the current time, because the device's clock was ahead. For example, the saved festival hasn't started
-    /// yet.
-    /// </summary>
+    /// <summary>Returns true if the saved progress shows that the device's clock was ahead. For example, the saved festival starts in the future.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
         ? clockUtc < State.lastObservedUtc

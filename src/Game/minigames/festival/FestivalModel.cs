@@ -19,7 +19,6 @@ public sealed partial class FestivalModel
 
     public bool AllClaimed => !State.claimed.Contains(false);
 
-    /// <summary>The index of the next gift to collect. If all gifts were collected, this is the index of the last one.</summary>
     public int NextStage => AllClaimed ? LastStageIndex : Array.IndexOf(State.claimed, false);
 
     public FestivalStatus Status(long now, int level)

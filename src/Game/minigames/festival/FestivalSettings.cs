@@ -18,7 +18,7 @@ public sealed class FestivalSettings
 
     public bool includeCupRounds { get; init; } = true;
 
-    /// <summary>Only wins in levels below this number count. 0 means that all levels count.</summary>
+    /// <summary>For the festival, only wins in levels below this number are counted. 0 means no limit.</summary>
     public int ignoreLevelsAtOrAbove { get; init; } = 20_000;
 
     // ---- schedule
@@ -40,8 +40,8 @@ public sealed class FestivalSettings
     public string serverTimeUrl { get; init; } = "";
 
     /// <summary>
-    /// If true, the festival can run without a <see cref="serverTimeUrl"/>. It then uses the time of the game's server or, if there is no server, the device's
-    /// clock.
+    /// If true, the festival doesn't need its own time server (<see cref="serverTimeUrl"/>). Without one, it uses the time of the game's main server or of the
+    /// device.
     /// </summary>
     public bool useTimeAtHand { get; init; }
 

@@ -23,9 +23,7 @@ public sealed record FestivalState
     /// <summary>Contains a unique key for each counted win, so that no win counts twice.</summary>
     public List<string> winsSeen { get; set; } = [];
 
-    /// <summary>
-    /// The IDs of festivals that were replaced by the next one. They can't start again, unless <see cref="earlier"/> still contains the player's progress.
-    /// </summary>
+    /// <summary>The IDs of festivals that were replaced by the next one. None of them can start again from the beginning.</summary>
     public List<string> retiredEvents { get; set; } = [];
 
     /// <summary>

@@ -1,8 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Base class of the minigames on the map. After an error, most of them can't be opened until the scene is loaded again. The three puzzles still can.
-/// </summary>
+/// <summary>Base class of the minigames on the map. After an error, most minigames can't be opened until the scene is loaded again.</summary>
 public abstract class Minigame(string logPrefix) : Component
 {
     public string? LastError { get; protected set; }

@@ -17,8 +17,8 @@ public sealed class RescueSettings
     public bool practice { get; init; }
 
     /// <summary>
-    /// The missions. Each text contains an ID, a random seed, the time limit in seconds, the energy goal and the reward in coins, separated by spaces. Null
-    /// stands for one standard mission.
+    /// The missions, or null for a single default mission. Each string contains, separated by spaces: ID, random seed, time limit in seconds, energy goal,
+    /// reward in coins.
     /// </summary>
     public string[]? missions { get; init; }
 

@@ -30,7 +30,7 @@ public sealed class RescueView : MinigameScreen
     private int targetEnergy;
     private (int Seconds, int Energy)? displayedCounters;
 
-    /// <summary>The number of seconds since the player won or lost and the animation of the last move ended. Null until then.</summary>
+    /// <summary>How long ago the mission ended, in seconds. Null while the mission is still running.</summary>
     private float? resultAge;
 
     /// <param name="isRewardPaid">True if the player has already received the coins for this mission.</param>

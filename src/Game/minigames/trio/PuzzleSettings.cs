@@ -3,7 +3,9 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The settings of the three puzzles (memory, a secret recipe and a rescue), read from PuzzleTrio.txt.</summary>
 public sealed record PuzzleSettings
 {
-    /// <summary>If true, the player gets free moves without playing levels, but can't win real coins.</summary>
+    /// <summary>
+    /// Normally, the player earns moves for the puzzles by winning levels. In the demo mode, moves are free, but the player can't win real coins.
+    /// </summary>
     public bool demoMode { get; init; } = true;
 
     public bool persistAcrossScenes { get; init; } = true;

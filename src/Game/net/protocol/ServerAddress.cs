@@ -16,7 +16,7 @@ public static class ServerAddress
 
     public const string PlayerAppearanceUploadPath = "/identity", ServerTimePath = "/time";
 
-    /// <summary>The numbers that <see cref="FindServerUrl"/> accepts, in the order in which their addresses are tried.</summary>
+    /// <summary>The server numbers, in the order in which the game tries the servers. <see cref="FindServerUrl"/> returns the address for a number.</summary>
     private static readonly int[] serverNumbersToTry = [1, 2, 3, 11, 22, 33];
 
     private const int DefaultServerNumber = 2;
@@ -47,9 +47,8 @@ public static class ServerAddress
 
     public static bool IsWebAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
-    /// <summary>Makes the game use this server instead of the servers in the settings.</summary>
-    /// <param name="serverUrl">If empty, the game uses no server. If <see cref="LocalServerUrl"/>, the leaderboard and similar services keep their addresses
-    /// from the settings.</param>
+    /// <summary>Makes the game use this address for its server, instead of the addresses in the settings.</summary>
+    /// <param name="serverUrl">If empty, the game uses no server.</param>
     public static void OverrideAllServers(string serverUrl) => overridingServerUrl.Value = NormalizeUrl(serverUrl) ?? "";
 
     /// <summary>Adds a missing scheme to an address from the settings, and removes slashes at its end. Returns null if the address is invalid.</summary>
@@ -98,12 +97,12 @@ public static class ServerAddress
     }
 
     /// <summary>
-    /// Selects the address that the server last assigned to the game. If that address isn't valid, selects the default or the first valid one.
+    /// Chooses a server at the start of a scene. Prefers the server with the stored number, then the default server, then the first valid one.
     /// </summary>
     public static void ChooseServer() =>
         Storage.Set(ServerUrlKey, FindServerUrl(Storage.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
 
-    /// <summary>Switches to the server address that the stored game settings specify.</summary>
+    /// <summary>Switches to another server if newly received settings contain a different server number.</summary>
     public static void ApplyBrenmarServerDomain()
     {
         var number = Storage.GetInt(ServerNumberKey);

@@ -20,7 +20,6 @@ public sealed class ServerResponseRecord(string text, int recordIndex)
     public int ReadInt(int fieldIndex) =>
         TryParseInt(ReadText(fieldIndex), out var value) ? value : throw CreateFormatError($"has no number in field {fieldIndex}");
 
-    /// <summary>Reads a whole number that may be too large for an int, such as a time in seconds.</summary>
     public long ReadLong(int fieldIndex) => long.TryParse(ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
         ? value
         : throw CreateFormatError($"has no number in field {fieldIndex}");

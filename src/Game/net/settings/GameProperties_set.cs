@@ -65,8 +65,8 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // The server's switch for the social media button also controls announcements. If the switch is off, the game shows the same announcement at every
-        // start.
+        // If the server hides the social media button, forget which announcement was shown last. The server can then repeat an announcement at every start of
+        // the game.
         if (!hasSocialMediaButton) Storage.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Storage.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

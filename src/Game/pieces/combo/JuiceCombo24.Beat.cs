@@ -20,7 +20,7 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>True for the first of the two delays after a swap. The second delay comes right before the special pieces take effect.</summary>
+        /// <summary>True for the delay after a swap, which shows both pieces in an animation. False for the delay right before their effect.</summary>
         public bool Presentation { get; private set; }
 
         /// <summary>
@@ -71,7 +71,9 @@ public sealed partial class JuiceCombo24
 
         public bool Waiting => !Committed && Current && (Age < Duration || boardCombo.IsGameTimePaused);
 
-        /// <summary>Call this after the delay, before the special pieces take effect. If the result is false, their effect must not start.</summary>
+        /// <summary>
+        /// Call this after the beat, which is a short delay before special pieces take effect. Start their effect only if the result is true.
+        /// </summary>
         public bool Commit()
         {
             if (Committed || !Current || Waiting) return false;

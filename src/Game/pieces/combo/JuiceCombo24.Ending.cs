@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Counts down the delays before the effects of special pieces, and cancels a delay if the game state, the board or a piece has changed.</summary>
+/// <summary>
+/// This part counts down the short delay before special pieces take effect. If the level ends or a piece is removed during the delay, the effect is cancelled.
+/// </summary>
 public sealed partial class JuiceCombo24
 {
     public static void GameStateChanging(LevelManager? manager, GameState newState)

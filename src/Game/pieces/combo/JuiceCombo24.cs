@@ -81,7 +81,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     public static JuiceCombo24? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAddComponent<JuiceCombo24>();
 
-    /// <summary>Adds this component to a board in play, so that stuck pieces are reported.</summary>
+    /// <summary>Adds this component to the board. The component logs stuck pieces, so that developers can find the cause.</summary>
     public static void ObserveBoard(FieldBoard? board)
     {
         if (board.Exists() && board.Object.IsActiveInHierarchy && !boards.Value.ContainsKey(board)) Ensure(board);
@@ -95,8 +95,9 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return Begin(firstPiece, secondPiece, bear ? BearPairPoseSeconds : PairPoseSeconds, isPairAnimation: true);
     }
 
-    /// <summary>Starts one of the two short delays after a swap of special pieces. Returns null if the delay can't start.</summary>
-    /// <param name="isPairAnimation">True for the first delay, right after the swap. False for the second delay, right before the pieces take effect.</param>
+    /// <summary>Starts a short delay before swapped special pieces take effect. Returns null if the delay can't start.</summary>
+    /// <param name="isPairAnimation">True for the delay right after the swap, which shows an animation of both pieces. False for the delay right before their
+    /// effect.</param>
     public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPairAnimation)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board)

@@ -8,7 +8,7 @@ internal sealed class SwappedPairAnimation : Renderer
 {
     private const int MaxAnimatedSprites = 24;
 
-    /// <summary>The animation pulls two swapped pieces closer together, until each is this far from the middle between them. In cells.</summary>
+    /// <summary>The two swapped pieces move closer together, until each is at most this many cells from the middle between them.</summary>
     private const float MaxOffsetFromPairMiddle = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
@@ -114,7 +114,7 @@ internal sealed class SwappedPairAnimation : Renderer
         painter.Transform = view;
     }
 
-    /// <summary>Returns the transform of one of two swapped pieces. The pieces first lean towards each other, and then move back to their cells.</summary>
+    /// <summary>Returns the current transform of a swapped piece, which leans towards its partner and then back again.</summary>
     private static Matrix3x2 GetAnimationTransform(in Pose pose)
     {
         var poseProgress = pose.Age / pose.Life;

@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Updates the level's goals when pieces or cells are hit: counts the pieces and cells, and spreads jelly.</summary>
+/// <summary>Counts hit pieces and cells for the level's goals. Also spreads jelly from cell to cell.</summary>
 internal static class LevelGoalAndJellyUpdater
 {
     private static LevelData? Level => LevelManager.THIS.NullIfDestroyed()?.levelData;
@@ -24,8 +24,8 @@ internal static class LevelGoalAndJellyUpdater
         SpreadJelly(match.items.Select(static piece => piece.square), match.items[0].GetMechanicImpact());
     }
 
-    /// <summary>If one of the cells has jelly, spreads the jelly to all of these cells that contain no obstacle.</summary>
-    /// <param name="carriedJelly">If true, the jelly spreads to these cells even if none of them has jelly yet.</param>
+    /// <summary>If one of the cells has jelly, covers the others with jelly, too. Cells with an obstacle get no jelly.</summary>
+    /// <param name="carriedJelly">If true, the cells get jelly even if none of them has jelly yet.</param>
     public static void SpreadJelly(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
     {
         if (Level is not { } level) return;

@@ -19,7 +19,6 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
     /// <summary>The name of the sound that is played when the card with this reward is turned over.</summary>
     public string Sound => latin_Name switch { CoinKey => "coin_card", HeartKey => "heart_card", _ => "gem" };
 
-    /// <summary>Returns the reward for a card code (see <see cref="RewardCardPicker"/>). The amount depends on the kind of chest.</summary>
     public static Reward FromCardCode(int cardCode, ChestKind chestKind)
     {
         if (cardCode == RewardCardPicker.CoinsCardCode) return new(CoinKey, "سکه", "coin", chestKind.CoinsPerCard);

@@ -4,7 +4,8 @@ namespace Tarnvik.Progression;
 public sealed class SandooghSetare(ChestView view) : Component
 {
     /// <summary>
-    /// When customer support promotes a player to a higher level, the game stores the new level under this key. The star chest may then need more stars.
+    /// The storage key for the player's new level after customer support has raised it. The star chest uses this level to update the number of stars that it
+    /// needs.
     /// </summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 

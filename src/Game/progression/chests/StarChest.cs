@@ -40,7 +40,8 @@ public static class StarChest
     {
         var openedChestCount = OpenedChestCount;
         var restored = Storage.GetInt(SandooghSetare.Promotion89);
-        // The more chests a player has opened, the more stars a chest needs. If the chest is full, wait, so that the player can still open it.
+        // Don't increase the number of opened chests while the chest is full. The chest would then need more stars, and the player might not be able to open
+        // it.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {

@@ -26,7 +26,8 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
     /// <summary>
-    /// If the animation of new stars was interrupted, the chest already contains these stars. Subtracts them from the counter, so that they can fly in again.
+    /// Starts the counter without the new stars, because the animation will add them. If an earlier animation was interrupted, the chest already contains these
+    /// stars.
     /// </summary>
     protected override void OnStart()
     {

@@ -48,10 +48,7 @@ public sealed class new_sandoogh(MainPageController page, Element startButton)
     private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
         .All(static same => Storage.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
-    /// <summary>
-    /// Gives the player these rewards, and returns what the player got. Hearts that don't fit into the inbox are lost. If the inbox is already full, the player
-    /// gets coins instead.
-    /// </summary>
+    /// <summary>Gives these rewards to the player. Returns what the player really got, which can differ if the inbox has too little space for hearts.</summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
         using var _ = Storage.BeginBatch();

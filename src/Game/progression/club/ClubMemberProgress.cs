@@ -11,7 +11,7 @@ public static class ClubMemberProgress
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
     /// <summary>
-    /// With at most this many wins today, the player can earn all badges again. Any number below 30 works, because the first badge needs 30 wins.
+    /// Each badge can be earned once a day. The badges become available again on the next day, while the player still has at most this many wins.
     /// </summary>
     private const int MaxWinsForDailyBadgeReset = 10, BadgeAvailableValue = 2;
 

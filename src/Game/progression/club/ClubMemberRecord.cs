@@ -3,7 +3,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Progression;
 
 /// <summary>The results of a player in the club, which players join by finishing the ten-step challenge.</summary>
-/// <param name="WinsToday">The number of new wins today. Winning an old level again counts only in the cup.</param>
+/// <param name="WinsToday">How many new levels and cup rounds the player has won today.</param>
 /// <param name="BadgeCounts">How often the player has earned each badge, in the order of <see cref="BadgeThresholds"/>.</param>
 /// <param name="DaysPlayed">The number of days on which the player has played.</param>
 public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int DaysPlayed)

@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the days on which the player has taken the daily card, so that setting the device's clock back doesn't give another card.</summary>
 internal static class DailyCardHistory
 {
-    /// <summary>The storage key for the days on which the player can't take another daily card. New days are added at the end.</summary>
+    /// <summary>The storage key for the days whose card is no longer available, usually because the player has taken it.</summary>
     private const string TakenDaysKey = "last_Daily_Reward_days";
 
     private const int MaxStoredDays = 30;
@@ -24,7 +24,7 @@ internal static class DailyCardHistory
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // The clock was set back, so give no card today. Add today to the end of the list, so that the following days can give cards again.
+        // The clock was set back, so today gives no card. Store today as the last day, because only days after the last one can give a card.
         MarkCardTaken(day);
         return false;
     }

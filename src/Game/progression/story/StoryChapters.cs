@@ -32,7 +32,7 @@ public static class StoryChapters
     public static StoryChapter NewestShownChapter =>
         steps_of_dastan[Math.Clamp(World.Current.Storage.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
-    /// <summary>The next chapter to announce. Null if the player hasn't won its first level yet, or has already seen the last chapter.</summary>
+    /// <summary>The next chapter to announce. Null if the player hasn't won the chapter's first level yet, or if no chapters are left.</summary>
     public static StoryChapter? NextUnseenChapter =>
         FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 

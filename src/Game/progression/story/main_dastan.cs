@@ -2,9 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Adds the story to the main page. A button names the current chapter and opens the story, or starts a new level if <see cref="HasNewLevelsLeft"/> is true.
-/// </summary>
+/// <summary>Shows the current chapter of the story on the main page, and announces new chapters.</summary>
 public sealed class main_dastan : Component
 {
     /// <summary>The button for the story appears after the player has won this number of levels.</summary>
@@ -69,7 +67,7 @@ public sealed class main_dastan : Component
 
     private void HandleChapterButtonClick()
     {
-        // HasNewLevelsLeft is true only once the start button opens the cup instead of a new level. Players then start new levels with the chapter button.
+        // Late in the game, the start button opens the cup, which repeats old levels. The chapter button then starts new levels, as long as some are left.
         if (HasNewLevelsLeft) startButton.StartNewLevel();
         else OpenStoryWindow();
     }

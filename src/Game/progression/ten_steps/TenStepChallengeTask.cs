@@ -68,7 +68,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
     /// <summary>
-    /// Returns the progress that a won level has added since the last call. The game calls this function before and after the win celebration.
+    /// Returns the progress that a won level adds to this task. Called again after the win celebration, to add the progress made during the celebration.
     /// </summary>
     public Func<LevelManager, StarGain, int> CalculateProgressFromWin { get; private init; } = static (_, _) => 0;
 

@@ -45,7 +45,9 @@ public sealed record TimedWinChest
         if (WinCount >= CurrentSettings.sandughBordZ_tedadBordLazem) Storage.Set(IsOpenKey, 1);
     }
 
-    /// <summary>Returns how many fifths of the progress bar are filled while the chest is closed, from 0 to 4.</summary>
+    /// <summary>
+    /// Returns how many of the progress bar's five segments are filled, from 0 to 4. The fifth segment is filled only when the chest is open.
+    /// </summary>
     public static int CountFilledBarSegments(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
     {
         0 => 0,

@@ -13,7 +13,8 @@ public sealed record GroupScores(int[] ScoresByMetric, int MemberCount)
 
 /// <summary>Compares a member's score with the average of all members in the battle.</summary>
 /// <param name="BarFillFraction">How much of the member's bar is filled, from 0 to 1.</param>
-/// <param name="Percent">For a score below the average, the difference in percent. Otherwise, the member's share of the group's total score.</param>
+/// <param name="Percent">This number has two meanings. For a score below the average, it says how far below. For other scores, it is the member's share of the
+/// group's total score.</param>
 public readonly record struct MemberContribution(bool IsAboveAverage, double BarFillFraction, int Percent)
 {
     public string PercentText => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";

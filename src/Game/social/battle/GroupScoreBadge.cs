@@ -18,8 +18,6 @@ internal sealed class GroupScoreBadge : Image
         set => text.Text = NumberAndTimeFormat.FormatThousands(value);
     }
 
-    /// <summary>Returns the badge's background image and the outline colour of its number.</summary>
-    /// <param name="scoreComparison">Positive if this group is ahead, negative if it is behind.</param>
     public static (string SpriteName, Color OutlineColor) GetBadgeStyle(int scoreComparison) => scoreComparison switch
     {
         > 0 => ("battle_total_ahead", Palette.OutlineOnGreen),

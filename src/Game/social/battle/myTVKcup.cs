@@ -4,7 +4,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The game maker's cup, a monthly competition. Players collect stars for themselves, not for a group.</summary>
+/// <summary>A monthly cup, organised by the studio that makes the game. Players collect stars for themselves, not for a group.</summary>
 public sealed class myTVKcup
 {
     private const string Title = "جام ترنویک";

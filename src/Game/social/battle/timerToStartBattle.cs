@@ -41,7 +41,7 @@ public sealed class timerToStartBattle(MainPageController page, ContestRepositor
         else FetchContest(action);
     }
 
-    /// <summary>Updates the status of the stored competition, for example a monthly cup that has ended. Doesn't fetch a new competition.</summary>
+    /// <summary>Checks whether the stored competition has started or ended, and updates its status. Doesn't fetch a new competition from the server.</summary>
     public void UpdateContestStatus()
     {
         page.ServerClient.start_getCurrTime_just();
@@ -130,7 +130,7 @@ public sealed class timerToStartBattle(MainPageController page, ContestRepositor
     {
         var counts = contestRepository.PlayerScoresByMetric;
         var status = counts.Any(static count => count > 0) ? contest?.GetStatusAt(ContestClock.Now) : null;
-        // Only stars decide a competition. A player without stars gets no reward, so their result isn't stored.
+        // The first count is the number of stars. A player without stars gets no reward, so their result isn't stored.
         if (status == ContestStatus.Ended && counts[0] > 0) OnContestEnded(contest!, counts);
         else if (status == ContestStatus.NotStarted) contestRepository.SavePausedContest(contest!);
         contestRepository.ResetScores();

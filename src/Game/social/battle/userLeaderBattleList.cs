@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Lists one group's members in a battle. A bar compares each member's score with the average of both groups.</summary>
+/// <summary>Lists one group's members in a battle. A bar compares each member's score with the average score of all members in both groups.</summary>
 internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMenu, Contest battle, bool isOwnSide)
 {
     private const float RowHeight = 84, RowHeightWithGap = 88;

@@ -19,8 +19,8 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
     private const int NoticeLifetimeSeconds = 21 * 60, MessageLifetimeSeconds = 4 * 24 * 3600;
 
     /// <summary>
-    /// What the player typed, after the filter for rude words. The chat shows this text instead of the one sent to the server. Null for messages from the
-    /// server.
+    /// The player's own message, as shown in the chat. <see cref="Text"/> can differ, because some characters can't be sent to the server. Null for messages
+    /// from the server.
     /// </summary>
     public string? TextAsTyped { get; init; }
 

@@ -39,8 +39,7 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
             && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
     /// <summary>
-    /// Fetches the open requests for hearts or for joining the group. First waits until the player's requests and answers have been sent, so that the response
-    /// includes them.
+    /// Fetches the open requests for hearts and for joining the group. If the player is just sending a request or answering one, the fetch starts afterwards.
     /// </summary>
     public void start_heartOfGroup()
     {

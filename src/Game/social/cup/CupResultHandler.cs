@@ -8,7 +8,6 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class CupResultHandler
 {
-    /// <summary>The server's response begins with this text if the cup has ended. The player's final rank follows.</summary>
     private const string CupEndedResponsePrefix = "-1;";
 
     public static string CreateCupEndedResponse(int finalRank) => FormattableString.Invariant($"{CupEndedResponsePrefix}{finalRank}");

@@ -3,7 +3,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window for joining the national cup. After the player has joined, it shows their number in the cup and a button for the leaderboard.</summary>
+/// <summary>The window for joining the national cup. After the player has joined, it shows their new participant ID and a button for the leaderboard.</summary>
 internal sealed class JoinCupWindow
 {
     private readonly Image textPanel = CreateTextPanel("با بهترینهای کشور رقابت کن!",

@@ -11,7 +11,6 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     /// <summary>The storage key for the last known group's code. If the player is now in a different group, the stored group data is reset.</summary>
     private const string LastKnownGroupCodeKey = "code_GRP_settled";
 
-    /// <summary>The code of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if the player isn't in a group.</summary>
     public static string Code => Storage.GetText(GroupCodeKey, Player.NoGroupPlaceholder);
 
     public static string Name => Storage.GetText(GroupNameKey, Player.NoGroupPlaceholder);
@@ -74,8 +73,8 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     /// <summary>Stores that the player has no group any more, because the group's admin has removed the player.</summary>
     public void ApplyRemovalByAdmin() => ApplyGroupChangeByServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
-    /// <summary>Asks the server which group the player is in, and corrects the group stored on the device if necessary.</summary>
-    /// <param name="onConfirmed">Called if the stored group is correct.</param>
+    /// <summary>Asks the server which group the player is in. If the group stored on the device is wrong, replaces it.</summary>
+    /// <param name="onConfirmed">Called only if the stored group was already correct.</param>
     public void VerifyMembership(Action? onConfirmed = null)
     {
         var code = Code;

@@ -30,7 +30,7 @@ public sealed class LeaderboardsTab : Component
         ];
     }
 
-    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. The function's argument is an action that shows the player's own row
+    /// <param name="createCupLeaderboard">Creates the national cup's leaderboard. Its argument is <see cref="PinPlayerRow"/>, which shows the player's own row
     /// below the list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(

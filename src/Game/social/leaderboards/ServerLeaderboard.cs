@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Base class of leaderboards that are normally fetched only once each time the main page opens. The leaderboard of the groups is fetched again after the
-/// player has joined or left a group.
-/// </summary>
+/// <summary>Base class for the leaderboards of players and of groups. Their entries are usually fetched only once per visit to the main page.</summary>
 internal abstract class ServerLeaderboard(
     string name, string emptyText, Endpoint topEntriesEndpoint, Endpoint ownRankEndpoint, group_mgr server, Action<Element?> pinRow)
     : Leaderboard(name, emptyText, pinRow)

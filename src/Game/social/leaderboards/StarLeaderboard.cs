@@ -3,7 +3,6 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The leaderboard of the players with the most stars. The player can switch between this week and all time.</summary>
 internal sealed class StarLeaderboard : Leaderboard
 {
     private const float HeaderHeight = 84;

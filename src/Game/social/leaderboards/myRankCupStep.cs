@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A button that shows the player's round and rank in the cup. In the cup, players who have won most levels replay old ones.</summary>
+/// <summary>A button that shows the player's round and rank in the cup, where advanced players replay old levels.</summary>
 internal sealed class myRankCupStep : Element
 {
     public myRankCupStep(Action openLeaderboards) : base("cup_rank")

@@ -9,9 +9,7 @@ public sealed class massageUP_TV : Component
     private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
     private const string TextSeparator = "    ";
 
-    /// <summary>
-    /// The time until the text scrolls again depends on its number of letters. This constant is added to that number to make the pause longer.
-    /// </summary>
+    /// <summary>Extra time before the text scrolls again, measured in letters. Each letter adds a quarter of a second.</summary>
     private const int PauseLetterCount = 50;
 
     private readonly group_mgr server;
@@ -28,7 +26,7 @@ public sealed class massageUP_TV : Component
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
-    /// <summary>The time from one start of the scrolling text to the next, in seconds. The more letters the text has, the longer the time.</summary>
+    /// <summary>The scrolling text is repeated at this interval, in seconds. A longer text has a longer interval.</summary>
     public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
 
     public string MessageHa => txt_Declaration.Text;

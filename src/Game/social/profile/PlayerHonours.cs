@@ -7,8 +7,7 @@ namespace Tarnvik.Social;
 public sealed record Trophy(string Key, string SpriteName, string Name = "");
 
 /// <summary>A season of the ten-step challenge. The player wins it by completing all ten steps.</summary>
-/// <param name="LastWinningStep">For a player who has won the season, the server sends a step number from 11 to this number. Higher numbers are
-/// invalid.</param>
+/// <param name="LastWinningStep">The server sends 1 to 10 for the step that a player has reached, or 11 to this number if the player has won.</param>
 public sealed record ChallengeSeason(string Key, string Name, int LastWinningStep);
 
 /// <summary>The trophies that a player has won, as read from a response of the server.</summary>

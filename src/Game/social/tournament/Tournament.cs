@@ -47,7 +47,7 @@ public static class Tournament
         set => Storage.Set(AnnouncementShownKey, value ? 1 : 0);
     }
 
-    /// <summary>Records that the standings open automatically now. Always returns true, so that the caller opens them.</summary>
+    /// <summary>Records that the standings are being opened after the player's first stars. Always returns true, which tells the caller to open them.</summary>
     public static bool MarkStandingsAutoOpened() => WereStandingsAutoOpened = true;
 
     /// <summary>Returns true only for the first call of each day. Without this check, the standings would open at every start of the game.</summary>

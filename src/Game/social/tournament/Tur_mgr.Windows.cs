@@ -6,8 +6,8 @@ namespace Tarnvik.Social;
 /// <summary>The part of the tournament's manager that opens its windows and updates the standings in them.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="tryRecordAutoOpening">Called just before the tournament window opens, if the player already has stars. Returns false to keep the window
-    /// closed.</param>
+    /// <param name="tryRecordAutoOpening">Returns true if the standings may open now, and records that they do. Not called if the player has no stars, because
+    /// an announcement opens instead.</param>
     private void EnqueueTournamentWindow(Func<bool> tryRecordAutoOpening)
     {
         if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;

@@ -161,7 +161,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // Treat the window as closed while it fades out. Otherwise, the next tournament's window could open at once and interrupt the prize animation.
+        // Forget the window, which is still fading out. Otherwise, the next tournament could replace it with a new window during the prize animation.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;

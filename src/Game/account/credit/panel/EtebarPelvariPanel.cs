@@ -12,11 +12,11 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private CreditValues? playerCreditValues;
 
-    /// <summary>A sample of the player's bonus on cash prizes. The panel calculates an example prize from it until the player's own bonus is known.</summary>
+    /// <summary>Example values until the player's own are known: a bonus of 23% on cash prizes, and 740 of the 900 points needed for 24%.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
     /// <summary>
-    /// If true, the rest of the panel also shows the <see cref="Preview"/> values until the player's own values are known. If false, it shows "--".
+    /// Until the player's bonus and points are known, the panel shows the <see cref="Preview"/> values instead if this is true, or "--" if it is false.
     /// </summary>
     public bool useDemoDataInPlayMode { get; init; }
 

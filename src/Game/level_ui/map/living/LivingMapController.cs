@@ -75,7 +75,6 @@ public sealed class LivingMapController(SceneryAnimationSettings settings, Camer
         }
     }
 
-    /// <summary>In low power mode, optional objects and every second drifting object (such as a snowflake) are hidden.</summary>
     private bool IsElementEnabled(int elementIndex) =>
         !lowPowerMode || (!elements[elementIndex].optional && (elements[elementIndex].motion.kind != SceneryMotionKind.Drift || elementIndex % 2 == 0));
 

@@ -8,10 +8,7 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     /// <summary>Objects more than this distance below the scroll position aren't drawn, because they are outside the visible part of the map.</summary>
     public const float VisibleDistanceBehind = 240;
 
-    /// <summary>
-    /// Objects are scaled in proportion to the map's width. At this width, objects near the lower edge have their normal size, and more distant ones look
-    /// smaller.
-    /// </summary>
+    /// <summary>The reference width for scaling objects. On a map twice as wide, objects are drawn twice as large.</summary>
     private const float MapWidthAtNormalScale = 600;
 
     private const float BottomMarginRatio = 0.12f, FadeDistance = 130;

@@ -19,7 +19,7 @@ public sealed class RunState
     public long startedAt { get; set; }
     public long endsAt { get; set; }
 
-    /// <summary>The time of the last update. Setting the device's clock back doesn't make this time earlier.</summary>
+    /// <summary>The time of the last change to this puzzle. This time stays the same if the player sets back the device's clock.</summary>
     public long lastSeen { get; set; }
 
     public int stage { get; set; }
@@ -27,7 +27,9 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>A time that old versions of the game saved. If present, the player keeps the unused moves when the same puzzle starts again.</summary>
+    /// <summary>
+    /// If this value exists, the save file is from an old version, and the player's unused moves are added to the next run of the same puzzle.
+    /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

@@ -9,7 +9,7 @@ public sealed partial class PuzzleTrioService
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
     /// <summary>Remembers which level the player has started. Only the result of the last started level can be reported.</summary>
-    /// <param name="level">The level's number on the map. For a cup round that repeats an old level, the number of the round as a negative number.</param>
+    /// <param name="level">The level's number on the map. Cup rounds that repeat an old level have negative numbers, for example -3 for round 3.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {
         if (saveCopy.activeAttemptId == attempt) return CreateRefusal("duplicateAttempt");

@@ -6,9 +6,7 @@ namespace Tarnvik.Pieces;
 /// <summary>The bear, a special piece. When it is destroyed, little bears fly to the targets that help the player most.</summary>
 public sealed partial class ItemMarmalade : Item, IItemInterface
 {
-    /// <summary>
-    /// If true, this piece doesn't release its small gummy bears when it is destroyed. Used by the standard rules when two colour bombs clear the whole board.
-    /// </summary>
+    /// <summary>If true, no little bears fly off when this piece is destroyed.</summary>
     public bool noMarmaladeLaunch;
 
     /// <summary>

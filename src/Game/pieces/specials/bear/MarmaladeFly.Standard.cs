@@ -5,7 +5,6 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class MarmaladeFly
 {
-    /// <summary>True if the bear has hit a piece while <see cref="PowerUpTrial"/> is switched off. The player's device then vibrates.</summary>
     private bool reachedTarget;
 
     /// <summary>

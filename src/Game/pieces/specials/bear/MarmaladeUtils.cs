@@ -9,7 +9,9 @@ public static class MarmaladeUtils
     public static Square? GetTargetCell(IMarmaladeTargetable? target) =>
         MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.NullIfDestroyed());
 
-    /// <summary>Returns the target. If an object such as a vase covers the target, returns the target's cell, or null if the object can't be hit.</summary>
+    /// <summary>
+    /// Returns what a bear hits at this target: the target itself, or the cell of an object that covers it. Null if the bear can't hit that object.
+    /// </summary>
     public static IMarmaladeTargetable? ExposedTarget(IMarmaladeTargetable? target)
     {
         if (target == null || !target.Object.Exists()) return null;

@@ -38,7 +38,8 @@ public sealed partial class ItemMulticolor
         item.ChangeType(onConverted);
     }
 
-    /// <summary>Turns plain pieces of the swapped bear's colour into bears, and then destroys everything of this colour.</summary>
+    /// <summary>Turns plain pieces of the partner's colour into bears, and then destroys the pieces of this colour.</summary>
+    /// <param name="partner">The bear that the player has swapped with this colour bomb.</param>
     private IEnumerator ConvertColorToBears(Item partner)
     {
         var isStillValid = CaptureWaveContext77();

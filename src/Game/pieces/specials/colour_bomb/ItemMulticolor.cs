@@ -98,8 +98,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // Clear the colour of the special piece that hit this colour bomb. If no special piece hit the bomb, clear the most common colour.
-        // If another colour bomb hit this one, no other pieces are cleared, because each colour bomb has a unique colour number.
+        // Destroy all pieces of one colour. If another piece hit this bomb, use the colour of that piece. Otherwise, use the most common colour.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

@@ -32,7 +32,8 @@ public sealed partial class RainbowBoosterSequence
             || (sequenceRegistry.Value.SequencesByPieceToExplode.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
     /// <summary>
-    /// Call this when something hits the piece. Returns true if the hit must be ignored, because only a sequence of explosions may destroy the piece.
+    /// Call this when something hits the piece. Returns true if the piece must ignore the hit, because a running sequence makes its pieces explode one after
+    /// another.
     /// </summary>
     public static bool DeferActivation(Item? item)
     {

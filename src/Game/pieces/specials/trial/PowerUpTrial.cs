@@ -16,7 +16,10 @@ public static partial class PowerUpTrial
         set => settings.Value.Value = value;
     }
 
-    /// <summary>True in the released game. If false, the simpler rules in the files <c>*.Standard.cs</c> apply, which only tests need.</summary>
+    /// <summary>
+    /// True if special pieces follow the rules of the released game. If false, they follow the simpler rules in the files <c>*.Standard.cs</c>, which only
+    /// tests use.
+    /// </summary>
     public static bool Enabled => Settings is { enablePowerChanges: true };
 
     public static void Reset() => settings.Value = new(SettingsFileName);
@@ -40,7 +43,8 @@ public static partial class PowerUpTrial
     }
 
     /// <summary>
-    /// Returns the full rows and columns that cross at this cell. If <paramref name="halfWidth"/> is 1, these are three rows and three columns.
+    /// Returns the cells in the row and the column of the given cell. If <paramref name="halfWidth"/> is 1, the neighbouring rows and columns are included,
+    /// too.
     /// </summary>
     public static List<Square> Cross(Square? center, int halfWidth) =>
         FindCellsByOffset(center, (columnOffset, rowOffset) => PowerUpTrialGeometry.InCross(columnOffset, rowOffset, halfWidth));
@@ -79,9 +83,7 @@ public static partial class PowerUpTrial
         if (type != SquareTypes.WireBlock || isPieceSpared) cell.DestroyBlock(mechanicHit: hit);
     }
 
-    /// <summary>
-    /// Returns the most common colour of the plain pieces. A colour bomb clears this colour if it is destroyed without a swap and not by a special piece.
-    /// </summary>
+    /// <summary>Returns the most common colour of the plain pieces. A colour bomb destroys this colour if no other piece determines the colour.</summary>
     public static int MostCommonColor(FieldBoard? board) =>
         board.NullIfDestroyed()?.GetItems()
             .Where(static item => item is { currentType: ItemsTypes.NONE, Combinable: true, destroying: false }
@@ -91,7 +93,7 @@ public static partial class PowerUpTrial
             .Select(static group => group.Key)
             .FirstOrDefault() ?? 0;
 
-    /// <summary>Hits the cell from which a bear takes off, and the four cells next to it.</summary>
+    /// <summary>Hits the cell of a bear, a special piece, and the four cells next to it. Little bears then fly from this cell to other targets.</summary>
     /// <param name="partner">The piece that the bear was swapped with, if any. The hits don't destroy this piece.</param>
     public static void Takeoff(Item? source, Item? partner)
     {

@@ -12,7 +12,7 @@ public sealed partial class ItemDestroyAnimation : Component
     private const float SquashBeforeBlastSeconds = 0.35f;
 
     /// <summary>
-    /// Replaces <see cref="SquashBeforeBlastSeconds"/> after the player has swapped two wrapped pieces, because the swap already has its own animation.
+    /// How long the piece is squashed before it explodes, if it was swapped with another wrapped piece. Short, because the swap already has its own animation.
     /// </summary>
     private const float SquashAfterPairAnimationSeconds = 0.06f;
 

@@ -3,8 +3,7 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemPackage
 {
     /// <summary>
-    /// Makes two wrapped pieces explode separately after the player has swapped them. If <see cref="PowerUpTrial"/> is switched on, they cause one larger
-    /// explosion instead.
+    /// Makes two wrapped pieces explode separately after a swap. Only tests use this rule. The released game calls <see cref="ExplodeTogether"/> instead.
     /// </summary>
     private void ExplodeSeparately(ItemPackage partner)
     {
