@@ -13,7 +13,7 @@ public static class Player
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
     /// <summary>Storage key for a copy of the cup round. If the server reports a different round, the game sends the player's progress again.</summary>
-    public const string CupRoundKnownToServerKey = "cupNmber1";
+    public const string CupRoundToCompareWithServerKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerIdKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
     private const string FootballWinStreakKey = "numberEftekhar", AvatarNumberKey = "Avatar";
@@ -48,7 +48,7 @@ public static class Player
         set
         {
             SetProgress(CupRoundKey, value);
-            Storage.Set(CupRoundKnownToServerKey, value);
+            Storage.Set(CupRoundToCompareWithServerKey, value);
         }
     }
 

@@ -109,7 +109,7 @@ public sealed partial class group_mgr
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.ReadInt(0), record.ReadInt(2))))
                 {
                     Storage.Set(PlayerCupRankKey, rank);
-                    if (cups != Storage.GetInt(Player.CupRoundKnownToServerKey)) Player.HasUnsentChanges = true;
+                    if (cups != Storage.GetInt(Player.CupRoundToCompareWithServerKey)) Player.HasUnsentChanges = true;
                 }
             },
         });

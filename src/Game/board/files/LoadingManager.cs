@@ -11,8 +11,8 @@ public static class LoadingManager
     /// <summary>Levels with this number or a higher one aren't on the map. They are used for escapes (special timed levels) and for tests.</summary>
     public const int FirstOffMapLevel = 10_000;
 
-    /// <summary>From this cup round on, levels that the player has won before have fewer moves. Each cup win starts the next round.</summary>
-    private const int CupWinsBeforeMoveReduction = 2;
+    /// <summary>From this cup round on, levels that the player has won before have fewer moves. The first round has the number 1.</summary>
+    private const int FirstCupRoundWithFewerMoves = 2;
 
     /// <summary>Loads and checks a level, and sets its number of moves and its goals. Each call returns a new object.</summary>
     /// <exception cref="InvalidLevelException">The level doesn't exist or can't be played.</exception>
@@ -28,7 +28,7 @@ public static class LoadingManager
         level.brenmarConfiguredLimit = level.limit;
         // Levels that the player hasn't won yet keep their full number of moves.
         var isNewLevel = levelNumber > Player.HighestLevel && levelNumber < FirstOffMapLevel;
-        if (!isNewLevel && level.limitType == LIMIT.MOVES && Player.CupRound >= CupWinsBeforeMoveReduction) level.limit -= GetCupMoveReduction(level.limit);
+        if (!isNewLevel && level.limitType == LIMIT.MOVES && Player.CupRound >= FirstCupRoundWithFewerMoves) level.limit -= GetCupMoveReduction(level.limit);
         level.InitTargetObjects();
         return level;
     }

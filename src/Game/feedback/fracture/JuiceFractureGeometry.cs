@@ -17,7 +17,7 @@ public static class JuiceFractureGeometry
         var size = Vector2.Max(sprite.WorldSize, new Vector2(0.001f));
         var low = -sprite.Pivot * size;
         var middle = low + size / 2;
-        var lean = DoCracksLeanRight(sprite.Name) ? 1 : -1;
+        var lean = DoesVerticalCrackLeanLeft(sprite.Name) ? 1 : -1;
         var (wide, tall) = (size.X / size.Y, size.Y / size.X);
 
         var upright = new Vector2(1, lean * 0.28f * wide);
@@ -84,7 +84,7 @@ public static class JuiceFractureGeometry
     /// <summary>
     /// Decides from the sprite's name in which direction its cracks lean. Uses an FNV-1a hash, because string.GetHashCode differs each time the game runs.
     /// </summary>
-    private static bool DoCracksLeanRight(string spriteName)
+    private static bool DoesVerticalCrackLeanLeft(string spriteName)
     {
         var hash = 2166136261u;
         foreach (var unit in MemoryMarshal.Cast<char, ushort>(spriteName.AsSpan())) hash = (hash ^ unit) * 16777619;

@@ -18,7 +18,7 @@ public static class NewPlayerSetup
         (group_mgr.SentLevelKey, 0), (group_mgr.SentCupKey, 0), (group_mgr.PlayerCupRankKey, 0),
         (GameProperties_set.MinVersionKey, 1000), (GameProperties_set.LevelCountKey, 600), (GameProperties_set.GroupBattleStatusKey, 0),
         (Engage_mgr.MainPageLessonProgressKey, 0), (daily_Reward.LastCardDayKey, 0), (ruzane_chalesh.ChallengeDayKey, 0),
-        (Player.HighestLevelKey, 0), (StarChest.StoredStarCountKey, 0), (Player.CupRoundKnownToServerKey, 0),
+        (Player.HighestLevelKey, 0), (StarChest.StoredStarCountKey, 0), (Player.CupRoundToCompareWithServerKey, 0),
         ("ProductIndex", -1), ("Ekhtelaf_tekrarAnjamSHode", 0), ("counter_daste", 0),
     ];
 
