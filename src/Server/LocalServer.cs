@@ -4,7 +4,7 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// A server that runs inside the game if no other server is configured. A second player on the same machine can also connect. Saves its data before sending
+/// A server that runs inside the game if no other server is configured, or if a second player on the same machine may join. Saves its data before sending
 /// each response.
 /// </summary>
 /// <param name="dataFolder">The folder in which the data is saved. If null, the data is kept only in memory.</param>

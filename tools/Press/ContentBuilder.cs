@@ -14,7 +14,8 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
     public string? SoundMakerProgramPath { get; init; }
 
     /// <summary>
-    /// The packages with the game's fonts and the recorded instruments for its sounds. If this is null, no fonts are copied, but sounds can still be created.
+    /// The packages with the game's fonts and the recorded instruments for its sounds. If this is null, no fonts are copied. Sounds can still be created,
+    /// because SoundMaker looks for the instruments itself.
     /// </summary>
     public FontAndSoundPackages? Packages { get; init; }
 

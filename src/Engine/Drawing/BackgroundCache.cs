@@ -16,8 +16,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// Caching the background saves time if many frames are redrawn. Caching starts after this number of nearly full redraws in a row, so that new scenes
-    /// appear quickly.
+    /// Caching the background saves time if many frames are redrawn. To let new scenes appear quickly, caching starts only after most of the screen has
+    /// changed in this number of frames in a row.
     /// </summary>
     private const int RedrawnFramesBeforeCaching = 3;
 

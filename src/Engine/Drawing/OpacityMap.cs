@@ -76,7 +76,7 @@ internal sealed class OpacityMap
     }
 
     /// <summary>
-    /// Checks whether a row of 16 pixels is transparent or opaque, and updates the values of its square. This is ten times as fast as a loop.
+    /// Checks whether a row of 16 pixels is transparent or opaque, and returns the updated values of its square. This is ten times as fast as a loop.
     /// </summary>
     private static (uint OrOfPixels, uint AndOfPixels) CombinePixelOpacities(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,

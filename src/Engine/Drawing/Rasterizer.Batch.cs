@@ -55,7 +55,7 @@ internal sealed unsafe partial class Rasterizer
         var newBatch = new Batch(texture, command.Clip, isGrey);
         if (batchedSpriteCount == MaxSpritesPerBatch || batchedSpriteCount > 0 && newBatch != batch) DrawBatch();
         batch = newBatch;
-        // Clip rotated sprites to the visible area, because software renderers distort sprites that reach far outside it.
+        // Clip rotated sprites to the visible area, because software renderers distort sprites that reach far outside the frame.
         var isClipped = (xAxis.Y != 0 || yAxis.X != 0) && !IsQuadWithin(command.PixelBounds, corner, xAxis, yAxis);
         if (isClipped && !AddClippedSpriteToMesh(source, command, tint)) return;
         if (!isClipped) AddSpriteToMesh(source, corner, xAxis, yAxis, tint);

@@ -24,7 +24,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>
-    /// Remembers the canvas state when a clip or layer begins, so that it can be restored later. <c>Saves</c> is the canvas's <c>SaveCount</c>.
+    /// The canvas state at the start of the current region and of each open clip or layer, to restore this state later. <c>Saves</c> is the canvas's
+    /// <c>SaveCount</c>.
     /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 

@@ -68,7 +68,8 @@ internal sealed class Texture : IDisposable
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>
-    /// True if this texture can be freed, because its sheet isn't in use or its image was already disposed. A disposed image has the handle 0.
+    /// True if this texture can be freed, because its sheet isn't in use or its image was already disposed (handle 0). Without a graphics card, unloading the
+    /// sheet disposes the image, but the sheet may already be in use again.
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 

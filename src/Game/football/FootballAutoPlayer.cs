@@ -3,10 +3,10 @@ namespace Tarnvik.Football;
 /// <summary>Plays the football game without a player, for the demo match and for test scripts.</summary>
 internal static class FootballAutoPlayer
 {
-    /// <summary>Plays the demo match automatically. Waits a second before each kick, so that the player can follow the match.</summary>
+    /// <summary>A test script fails if no football match or level starts within this time.</summary>
     private const double MatchStartTimeoutSeconds = 15;
 
-    /// <summary>Chooses a random zone of the goal for each kick, slowly enough for a spectator to follow the game.</summary>
+    /// <summary>Plays the demo match automatically. Waits a second before each kick, so that the player can follow the match.</summary>
     public static IEnumerator PlayDemoMatch(ShootoutScreen shootout)
     {
         while (true)

@@ -22,7 +22,9 @@ public partial class Item
     /// <summary>The pointer's movement since the press, with reversed sign: the start position minus the current position.</summary>
     public Vector2 deltaPos;
 
-    /// <summary>The neighbour with which the player swaps this piece by dragging it.</summary>
+    /// <summary>
+    /// The neighbour with which the player swaps this piece by dragging it. If a special piece destroys this piece, that special piece is stored here instead.
+    /// </summary>
     private Item? switchItem;
 
     /// <summary>The piece that the player is swapping with <see cref="usedItemSecond"/>. Both are null when no swap is in progress.</summary>

@@ -89,7 +89,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     private MechanicHit mechanicPowerUpImpact;
 
     /// <summary>
-    /// True if the player may need this piece, for example for the move that a tutorial shows. Gifts at the start of a level then don't replace this piece.
+    /// True if the player may need this piece, for example for the move that a tutorial shows. Special pieces that the player gets at the start of a level
+    /// don't replace this piece.
     /// </summary>
     public bool tutorialItem;
 

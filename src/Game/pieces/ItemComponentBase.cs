@@ -6,7 +6,8 @@ namespace Tarnvik.Pieces;
 public abstract class ItemComponentBase : Component
 {
     /// <summary>
-    /// The maximum number of special pieces that matches create during the celebrations of wins. Counted from the start of the game, not for each win.
+    /// Limits how many special pieces matches create during the celebrations of wins, so that a celebration comes to an end. Counted from the start of the
+    /// game, not for each win.
     /// </summary>
     private const int MaxSpecialPiecesDuringWin = 4;
 

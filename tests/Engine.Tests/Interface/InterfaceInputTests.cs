@@ -113,8 +113,8 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // The game ignores some quick presses as accidental, for example if the button under the pointer has just changed. After scrolling, it must accept
-        // them.
+        // The game can ignore a quick press as accidental if the button under the pointer has changed. Here, the player has scrolled on purpose, so a press
+        // must count.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var offsetAtRelease = list.ScrollOffset;
         Assert.InRange(offsetAtRelease, 150, 260);

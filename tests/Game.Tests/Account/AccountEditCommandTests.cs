@@ -156,7 +156,8 @@ public class AccountEditCommandTests
     }
 
     /// <summary>
-    /// The player has 100 coins, receives the gift below, then another 7 coins. Sending the first gift's token ({0}) again must not give more coins.
+    /// The player has 100 coins, receives the gift below, then another 7 coins. Sending the first gift's token ({0}) again must not give more coins. A new
+    /// booster in the repeated command still counts, because the game tracks boosters separately.
     /// </summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]

@@ -93,7 +93,8 @@ public class BoardShapeTests
     }
 
     /// <summary>
-    /// Cells form a group if their pieces fall side by side. In cells marked ">", pieces fall to the right, so a group is a column, or several short ones.
+    /// In cells marked ">", pieces fall to the right, so each column forms a group. Shorter columns share a group with a neighbour. The letters in the second
+    /// text show the groups.
     /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]

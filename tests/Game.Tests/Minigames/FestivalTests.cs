@@ -25,7 +25,7 @@ public sealed class FestivalTests : IDisposable
         var model = WinFestivalLevels(game, 3).Model!;
         game.Storage.Set("Stripes", 0);
         game.Storage.Save();
-        // Add five coins without writing them to the disk. The claim must not lose them.
+        // Add five coins without writing them to the disk. The claim must write them before the saves that are counted here.
         var coins = game.Coins + 5;
         game.Storage.Set("coinNumber", coins);
         var festivalStore = new FestivalStore(folder.Path, "local");

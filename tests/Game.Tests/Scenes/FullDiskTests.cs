@@ -80,7 +80,8 @@ public class FullDiskTests
         Assert.InRange(game.Coins, 1, 999);
         Assert.Empty(game.LoggedErrors);
 
-        // Each card gives a heart, a booster or up to 50 coins. Count the coins in units of 50, rounded up, so that a few coins also count as one gift.
+        // Each card gives a heart, a booster or up to 50 coins. Count the coins in units of 50, rounded up, so that a few coins also count as one gift. This
+        // works because the player starts with 150 coins, a multiple of 50.
         int CountGifts() =>
             game.RunInWorld(() => (game.Coins + 49) / 50 + ReceivedHeartSlots.FilledSlotCount
                 + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));

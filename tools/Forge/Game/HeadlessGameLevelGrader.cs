@@ -94,7 +94,8 @@ internal sealed class HeadlessGameLevelGrader(float mistakeRate, bool hasWinStre
             game.World.RunForSeconds(ThinkingSecondsPerMove);
             // Stop if the level is over. After a win, the game counts the remaining seconds down to zero, so they no longer show the used time.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // Level.limit is the remaining time. When the player wins extra seconds, Level.limit grows, but usedSeconds must not shrink.
+            // Level.limit is the remaining time, which grows when the player wins extra seconds. But usedSeconds must not shrink, because in a real game, the
+            // time may have run out before.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

@@ -13,8 +13,8 @@ public static class PlayerIdChangeCommand
     public static bool IsPending => CommandText.Length > 0;
 
     /// <summary>
-    /// True if the game may now ask the server to change the player's ID. If customer support sent a gift with the new ID, the player must accept the gift
-    /// first.
+    /// True if the game may now ask the server to change the player's ID. If customer support sent a free product with the new ID, the player must accept the
+    /// product first.
     /// </summary>
     public static bool IsReadyToSendToServer
     {

@@ -25,7 +25,10 @@ public partial class Square
     /// <summary>The layers of the cell from bottom to top. A block that covers several cells is in the list of each of them.</summary>
     public List<Square> subSquares { get; } = [];
 
-    /// <summary>A Square is either a cell or a layer on a cell. For a layer, this is the cell under it. For a cell, this is null.</summary>
+    /// <summary>
+    /// A Square is either a cell or a layer on a cell. For a layer, this is the cell under it. For a layer that covers several cells, this is the upper left
+    /// one. For a cell, this is null.
+    /// </summary>
     public Square? mainSquare;
 
     /// <summary>Returns the top layer, or the cell itself if it has no layers.</summary>

@@ -32,7 +32,10 @@ public sealed class FieldData
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
-    /// <summary>False for holes, and for cells in which the level file places a piece or an object such as a vase.</summary>
+    /// <summary>
+    /// False for holes, and for cells in which the level file places a piece or an object such as a vase. True for all other cells, even if a block leaves no
+    /// space for a piece.
+    /// </summary>
     public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 

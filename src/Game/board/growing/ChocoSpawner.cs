@@ -13,7 +13,7 @@ public sealed class ChocoSpawner : Square
     /// <summary>The growing blocks that this spawner has created and that still exist, oldest first.</summary>
     internal List<ThrivingBlock> SpawnedBlocks { get; } = [];
 
-    /// <summary>If possible, the next growing block is created beside this cell. Null until this spawner has created its first block.</summary>
+    /// <summary>The cell of the growing block that this spawner created last, or last tried to grow from. Null before the first block.</summary>
     public Square? NeghborSquare { get; private set; }
 
     protected override void OnEnabled()

@@ -134,7 +134,7 @@ public sealed class AI : Component, ILateUpdate
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
-        // If the player moves before the hint appears, start a new search at once.
+        // If the hint hasn't appeared yet, start a new search at once instead of waiting.
         if (isHintPending) RestartMoveSearch();
     }
 

@@ -37,7 +37,7 @@ public sealed partial class LevelManager
     /// <summary>True while pieces are being swapped, falling or being destroyed, or while the effect of a special piece is about to start.</summary>
     internal bool IsResolvingMoves => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
 
-    /// <summary>True while a piece or layer is leaving the board, or may leave it in a moment.</summary>
+    /// <summary>True while an animation delays the end of the turn, or while a layer or fruit may leave the board in a moment.</summary>
     internal bool IsCollectingGoalPieces => animateItems.Count > 0 || checkTarget || waitForIngredients;
 
     /// <summary>True while no piece may fall, because special pieces are exploding or are about to explode.</summary>

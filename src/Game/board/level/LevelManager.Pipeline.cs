@@ -13,7 +13,7 @@ public sealed partial class LevelManager
     private int startedSwapCount;
 
     /// <summary>
-    /// True while an animation, such as a piece flying to a goal, delays the end of the turn. The level can't be won or lost until the turn has ended.
+    /// True while an animation, such as a fruit flying to a goal, delays the end of the turn. The level can't be won or lost until the turn has ended.
     /// </summary>
     private bool isTurnEndPending;
 
@@ -148,7 +148,7 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // Wait for the last animations to end, for example those of pieces that fly to a goal. Stop waiting if the player swaps pieces again.
+        // Wait for the last animations to end, for example those of fruits that fly to a goal. Stop waiting if the player swaps pieces again.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;

@@ -13,12 +13,12 @@ public sealed class CombineManager
     private static readonly PerWorldValue<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));
 
     /// <summary>Returns all matches on the board.</summary>
-    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. Other matches count as plain matches.</param>
+    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. Other lines of three or more count as plain matches.</param>
     public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
         ReadPieceColors(field).FindMatches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.EarnedSpecialType, shape.Cells));
 
     /// <summary>Returns all matches on the board, and also adds them to <paramref name="allFoundCombines"/>.</summary>
-    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. Other matches count as plain matches.</param>
+    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. Other lines of three or more count as plain matches.</param>
     public List<Combine> GetCombines(FieldBoard field, List<Combine> allFoundCombines, ItemsTypes prioritiseItem = ItemsTypes.NONE)
     {
         var matches = GetCombines(field, prioritiseItem);

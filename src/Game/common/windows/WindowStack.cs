@@ -63,7 +63,7 @@ public sealed class WindowStack : Canvas
         if (!IsOpen(window.Name)) Open(window);
     }
 
-    /// <summary>Adds a window without opening it. To open it, activate it. This can be done any number of times.</summary>
+    /// <summary>Adds a window without opening it. To open the window, activate it. The window can be opened any number of times.</summary>
     public T AddReusableWindow<T>(T window) where T : Element => AddWindowWithoutOpening(window, isReusable: true);
 
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>

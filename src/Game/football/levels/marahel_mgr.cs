@@ -1,8 +1,8 @@
 namespace Tarnvik.Football;
 
 /// <summary>
-/// Determines how many goals the player must score in football levels after level 20. <see cref="taraaz"/> then adds one goal, so that no level ends after a
-/// single goal.
+/// Determines the number of goals in football levels after level 20, before <see cref="taraaz"/> adds one more. The added goal makes sure that no level ends
+/// after a single goal.
 /// </summary>
 public static class marahel_mgr
 {

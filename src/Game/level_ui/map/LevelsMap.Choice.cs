@@ -88,8 +88,8 @@ public sealed partial class LevelsMap
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
     /// <summary>
-    /// Waits up to 0.3 seconds until the player stops touching the screen, then opens the next level's start window. If the player is still touching the
-    /// screen, <see cref="OpenLevelStartMenu"/> does nothing.
+    /// Waits up to 0.3 seconds until the player stops touching the screen, then opens the next level's start window. The window stays closed if the player
+    /// drags the map or keeps touching the screen.
     /// </summary>
     internal static IEnumerator OpenLevelStartMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {

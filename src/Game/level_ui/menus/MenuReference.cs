@@ -27,9 +27,7 @@ public sealed class MenuReference : Component
 
     public Action? ReturnToMainPage { get; init; }
 
-    /// <summary>
-    /// True while a window is open. Windows that are already closing are usually ignored, so that the buttons around the map reappear early.
-    /// </summary>
+    /// <summary>True while a window is open or closing. The map behind the window then ignores taps.</summary>
     public bool IsMenuOpen => IsAnyWindowOpen(includeClosing: true);
 
     /// <summary>

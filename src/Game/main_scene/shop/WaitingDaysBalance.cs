@@ -95,7 +95,9 @@ public static class WaitingDaysBalance
         ];
     }
 
-    /// <summary>Calculates the player's balance. Players pay with days that they have waited, so the balance grows by one each day.</summary>
+    /// <summary>
+    /// Calculates the player's balance in days, which grows by one each day. Doesn't apply the maximum or subtract purchases with a future date.
+    /// </summary>
     private static int CalculateUncappedBalance(StoredPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);

@@ -23,9 +23,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>
-    /// Raised after a successful hit on an object. If the hit makes an item fly to its goal's icon, the event is raised when the item arrives.
-    /// </summary>
+    /// <summary>Raised after a successful hit on an object. If an item or animal flies to its goal's icon, the event is raised on arrival.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);

@@ -70,7 +70,8 @@ public sealed class CashChallengeSession
     }
 
     /// <summary>
-    /// Saves the challenge progress from a win. Called before the win celebration, and again afterwards, because the celebration can add progress.
+    /// Saves the challenge progress from the first win of a level or cup round. Called before the win celebration, and again afterwards, because the
+    /// celebration can add progress.
     /// </summary>
     public void Win(LevelManager manager, StarGain winProgress)
     {

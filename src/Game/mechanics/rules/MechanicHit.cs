@@ -4,7 +4,8 @@ namespace Tarnvik.Mechanics;
 public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
 
 /// <summary>
-/// The result of a hit on an object. Duplicate means that the hit was ignored, because the same event, such as an explosion, had already hit the object.
+/// The result of a hit on an object. Duplicate means that the hit was ignored, because the same event, such as an explosion, had already hit the object or,
+/// on covers and shelves, the same cell.
 /// </summary>
 public enum MechanicHitResult { Rejected, Duplicate, Progressed, Completed }
 

@@ -3,7 +3,9 @@ namespace Tarnvik.Mechanics;
 /// <summary>Chooses the sprite that shows the current state of an object.</summary>
 public sealed partial record MechanicSkin
 {
-    /// <summary>The maximum number of visible layers in a cover, such as a quilt. Hits on a cell remove its layers from top to bottom.</summary>
+    /// <summary>
+    /// The maximum number of visible layers in a painted or rounded cover, such as a quilt. Hits on a cell remove its layers from top to bottom.
+    /// </summary>
     public const int SurfaceCount = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;

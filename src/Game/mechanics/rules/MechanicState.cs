@@ -211,7 +211,7 @@ public sealed class MechanicState
     // ---- objects that affect each other
 
     /// <summary>
-    /// Allows hits on this lantern. The first lantern is unlocked when the level starts, and every later lantern when the previous one is lit.
+    /// Allows hits on this lantern. The first lantern of a chain is unlocked when the level starts, and every later lantern when the previous one is lit.
     /// </summary>
     public void UnlockRelay(MechanicHit unlockingHit)
     {

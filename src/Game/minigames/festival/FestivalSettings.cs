@@ -40,8 +40,8 @@ public sealed class FestivalSettings
     public string serverTimeUrl { get; init; } = "";
 
     /// <summary>
-    /// If true, the festival doesn't need its own time server (<see cref="serverTimeUrl"/>). Without one, it uses the time of the game's main server or of the
-    /// device.
+    /// If true, <see cref="serverTimeUrl"/> can be empty. The festival then uses <see cref="ServerAddress.ServerTimeUrl"/> or, if there is no such address, the
+    /// device's clock.
     /// </summary>
     public bool useTimeAtHand { get; init; }
 

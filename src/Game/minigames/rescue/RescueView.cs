@@ -30,7 +30,7 @@ public sealed class RescueView : MinigameScreen
     private int targetEnergy;
     private (int Seconds, int Energy)? displayedCounters;
 
-    /// <summary>How long ago the mission ended, in seconds. Null while the mission is still running.</summary>
+    /// <summary>Seconds since the end of the mission, counted after the animation of the last move. Null until then.</summary>
     private float? resultAge;
 
     /// <param name="isRewardPaid">True if the player has already received the coins for this mission.</param>

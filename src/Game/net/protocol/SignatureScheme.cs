@@ -16,7 +16,7 @@ public enum SignatureMethod
     /// <summary>Like <see cref="Md5"/>, but with a "|" after each of the request's values.</summary>
     Md5WithBars,
 
-    /// <summary>A SHA-256 hash of the request's signed values followed by a secret key, with a "|" after each value.</summary>
+    /// <summary>A SHA-256 hash of the signed values, with a "|" after each, followed by the secret key that signs the player's progress.</summary>
     Sha256,
 
     /// <summary>Like <see cref="Md5"/>, but with the secret key for leaderboard scores.</summary>

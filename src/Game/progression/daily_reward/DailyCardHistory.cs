@@ -24,7 +24,7 @@ internal static class DailyCardHistory
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // The clock was set back, so today gives no card. Store today as the last day, because only days after the last one can give a card.
+        // The clock was set back, so today gives no card. Add today to the end of the list, because only days after the last entry can give a card.
         MarkCardTaken(day);
         return false;
     }

@@ -59,7 +59,7 @@ public sealed class PlayerMenu(MainPageController page, Action<PlayerInfo> showP
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Id;
-        // If the player double-clicks somebody's name, the first click opens this menu. IsToggleButton prevents the second click from sending a report.
+        // If the player opens this menu with a double click, IsToggleButton prevents the second click from sending a report.
         var reportButton = isOther
             ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }
             : null;

@@ -19,7 +19,7 @@ public sealed class RunState
     public long startedAt { get; set; }
     public long endsAt { get; set; }
 
-    /// <summary>The time of the last change to this puzzle. This time stays the same if the player sets back the device's clock.</summary>
+    /// <summary>The time of the last change to this puzzle. Only a server can set this time back, not the device's clock.</summary>
     public long lastSeen { get; set; }
 
     public int stage { get; set; }

@@ -99,6 +99,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         }
         activated = true;
         // Destroy all pieces of one colour. If another piece hit this bomb, use the colour of that piece. Otherwise, use the most common colour.
+        // Each colour bomb has a unique colour number, so if another colour bomb hit this one, no other pieces are destroyed.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

@@ -93,7 +93,7 @@ public static partial class PowerUpTrial
             .Select(static group => group.Key)
             .FirstOrDefault() ?? 0;
 
-    /// <summary>Hits the cell of a bear, a special piece, and the four cells next to it. Little bears then fly from this cell to other targets.</summary>
+    /// <summary>Hits the cell of a bear piece and the four neighbouring cells. Little bears then fly from the bear's cell to other targets.</summary>
     /// <param name="partner">The piece that the bear was swapped with, if any. The hits don't destroy this piece.</param>
     public static void Takeoff(Item? source, Item? partner)
     {
