@@ -39,8 +39,8 @@ internal static class GameAuthentication
     {
         if (GetPlayerCodeToAuthenticate(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(AuthenticationKeyHeaderName, "");
-        // HostAuthenticationKey belongs to the game that runs the server, so the sender is the host. Admin requests don't prove this, because they don't name
-        // their sender.
+        // HostAuthenticationKey shows that the request comes from the host's game. Skip admin requests: for them, sender is the group's admin, who may not be
+        // the host.
         if (key == HostAuthenticationKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
         // Remember the key of the player's first request, and refuse later requests with a different key. The host must always use HostAuthenticationKey.
         sender.GameKey ??= sender.IsHost ? HostAuthenticationKey : key;

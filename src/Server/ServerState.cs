@@ -91,8 +91,8 @@ public sealed class ServerState
         var typeName = typeof(T).Name;
         if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
         var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
-        // In T, collections must start empty, because loading only adds the saved items. Store players and groups by their codes, because loading would create
-        // copies of the objects.
+        // Rules for T: its collections must start empty, because loading adds the saved items to them. Refer to players and groups by their codes, because
+        // loading would create copies.
         var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
         dataByTypeName[typeName] = newData;
         return newData;
@@ -184,8 +184,8 @@ public sealed class ServerState
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
-        // Round down to a multiple of 20 minutes, so that the data is saved less often. The remaining minutes are simulated again later, so services must plan
-        // new actions only at these multiples.
+        // Round down to 20 minutes, so that the data is saved less often. The next time range then overlaps this one. To avoid duplicates, services must plan
+        // actions only at multiples of 20 minutes.
         playersAndGroups.LivedUntil = now - now % SimulatedPlayerActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }

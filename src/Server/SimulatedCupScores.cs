@@ -44,7 +44,7 @@ public sealed record SimulatedCupScores(long Start, long End)
     private static double CalculateStarsPerDay(int rankIndex, int playerCount) =>
         24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
 
-    /// <summary>Returns the fraction of the final stars that a simulated player has won by the given time, from 0 to 1.</summary>
+    /// <summary>Returns how much of their final star total a simulated player has won by the given time, from 0 (nothing) to 1 (all).</summary>
     private double CalculateFractionOfFinalStars(ServerState state, string playerCode, long time)
     {
         var random = state.CreateRandom("days", playerCode, Start);

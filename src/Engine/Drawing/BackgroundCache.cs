@@ -12,12 +12,12 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// <summary>An image must cover more than this fraction of the frame to be cached as part of the background.</summary>
     private const float MinCoveredScreenFraction = 0.25f;
 
-    /// <summary>Another image is added to an existing cache only after it has stayed unchanged for this number of frames.</summary>
+    /// <summary>Once the background is cached, an image must stay unchanged for this number of frames before it is added to the cache.</summary>
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// Caching the background saves time if many frames are redrawn. To let new scenes appear quickly, caching starts only after most of the screen has
-    /// changed in this number of frames in a row.
+    /// The background is cached after most of the screen has changed in this number of frames in a row. Caching it earlier would delay the first frames of a
+    /// new scene.
     /// </summary>
     private const int RedrawnFramesBeforeCaching = 3;
 
@@ -48,7 +48,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // Don't update a valid cache as soon as one more image stops moving. A shaking board, for example, may stop only for a moment.
+        // Wait a few frames before adding another image to a valid cache. A shaking board, for example, may stop only for a moment.
         if (consecutiveLargeChangeCount > RedrawnFramesBeforeCaching && !unchangedHashes.IsEmpty
             && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {

@@ -76,7 +76,8 @@ internal sealed class OpacityMap
     }
 
     /// <summary>
-    /// Checks whether a row of 16 pixels is transparent or opaque, and returns the updated values of its square. This is ten times as fast as a loop.
+    /// Checks 16 pixels at once, which is ten times as fast as a loop. OrOfPixels stays 0 as long as all pixels are transparent. AndOfPixels stays
+    /// <see cref="OpaqueAlpha"/> as long as all are opaque.
     /// </summary>
     private static (uint OrOfPixels, uint AndOfPixels) CombinePixelOpacities(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,

@@ -41,7 +41,7 @@ internal sealed class PerFrameTextLimiter
     /// <summary>Call this if a scene transition covers all texts that were added to this frame so far.</summary>
     public void IgnoreCoveredTexts()
     {
-        // The covered texts won't be drawn, so they still count as new.
+        // These texts are hidden, for example behind a scene transition, and won't be drawn. So they still count as new.
         foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
         newTextsInFrame.Clear();
         remainingLetterBudget = letterBudgetPerFrame;

@@ -1,6 +1,5 @@
 namespace Tarnvik.Engine;
 
-/// <summary>The look of a panel or button: its background sprite and the style of its text.</summary>
 public sealed record PanelStyle(string SpriteName)
 {
     public TextStyle TextStyle { get; init; } = new();

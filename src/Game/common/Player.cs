@@ -12,7 +12,9 @@ public static class Player
 
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
-    /// <summary>Storage key for a copy of the cup round. If the server reports a different round, the game sends the player's progress again.</summary>
+    /// <summary>
+    /// The cup round is also stored under this key, to compare it with the server's. If they differ, the game sends the player's progress again.
+    /// </summary>
     public const string CupRoundToCompareWithServerKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerIdKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";

@@ -76,7 +76,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>1 while the piece is falling, otherwise 0.</summary>
     public int fallingID;
 
-    /// <summary>Identifies the group of pieces with which this piece is destroyed, or the special piece whose effect created this piece.</summary>
+    /// <summary>
+    /// A number shared by pieces that are destroyed as one group. If a special piece's effect created this piece, the ID of that special piece instead.
+    /// </summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;

@@ -6,8 +6,8 @@ namespace Tarnvik.Pieces;
 public abstract class ItemComponentBase : Component
 {
     /// <summary>
-    /// Limits how many special pieces matches create during the celebrations of wins, so that a celebration comes to an end. Counted from the start of the
-    /// game, not for each win.
+    /// Limits the special pieces that matches create while a win is celebrated, so that the celebration ends. The count continues across levels until the app
+    /// restarts.
     /// </summary>
     private const int MaxSpecialPiecesDuringWin = 4;
 

@@ -194,7 +194,7 @@ public sealed class BattleService : LocalServerService
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // After the player has changed groups, a lower score means that the game counts from 0 again. Forget the old scores in this case.
+        // Earlier holds the player's scores from before joining the current group. A lower score means that the game has started counting from 0 again.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);

@@ -93,8 +93,7 @@ public class BoardShapeTests
     }
 
     /// <summary>
-    /// In cells marked ">", pieces fall to the right, so each column forms a group. Shorter columns share a group with a neighbour. The letters in the second
-    /// text show the groups.
+    /// In the first text, ">" is a cell whose pieces fall to the right, and "#" is a hole. In the second text, cells with the same letter form a group.
     /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]

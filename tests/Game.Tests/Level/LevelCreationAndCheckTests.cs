@@ -114,8 +114,8 @@ public class LevelCreationAndCheckTests
     });
 
     /// <summary>
-    /// Each case contains a level number, the level's measurements, and the problems that the checker must report. The checker ignores the measurements from
-    /// "10..20" to "0.80". The texts of the problems explain the others.
+    /// The level's measurements begin with the win rate. The three numbers after "0.80" are the shares of boring games, of defeats that were far from a win,
+    /// and of games lost to bombs. The checker ignores the values in between.
     /// </summary>
     [Theory]
     // Level 85 is very hard, so the levels around it have their own targets: players should win 75% of the games in level 84, and 92% in level 86.

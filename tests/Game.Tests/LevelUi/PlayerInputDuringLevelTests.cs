@@ -68,8 +68,8 @@ public sealed class PlayerInputDuringLevelTests
     };
 
     /// <summary>
-    /// Each case starts with the name of a state. The next four texts describe the game before any input, after the Escape key, after the settings button and
-    /// after a drag. The last value is true if the level's time is running. An empty text means no change, and null means no check.
+    /// After the name of a state, four texts describe the game: before any input, after the Escape key, after the settings button and after a drag. An empty
+    /// text means that the input changes nothing, and null means that it isn't tested. The last value is true if the level's time is running.
     /// </summary>
     [Theory]
     [InlineData("glide", "WaitForPopup", "WaitForPopup Settings still", "WaitForPopup Settings still", "", false)]

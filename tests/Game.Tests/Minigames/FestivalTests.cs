@@ -25,7 +25,7 @@ public sealed class FestivalTests : IDisposable
         var model = WinFestivalLevels(game, 3).Model!;
         game.Storage.Set("Stripes", 0);
         game.Storage.Save();
-        // Add five coins without writing them to the disk. The claim must write them before the saves that are counted here.
+        // Add five coins, but don't save them yet. Claiming the festival gift must save them first, so that a crash can't lose them.
         var coins = game.Coins + 5;
         game.Storage.Set("coinNumber", coins);
         var festivalStore = new FestivalStore(folder.Path, "local");

@@ -75,13 +75,12 @@ internal sealed class InventoryLedger
     public void AssertTotalsMatchGame(World world) => Assert.True(KeepFirstEntriesIfTheyMatchGame(world, entries.Count), DescribeDifferenceFromGame(world));
 
     /// <summary>
-    /// Removes the entries whose changes were lost in a simulated crash. The game keeps running after the crash, but its later changes are lost.
+    /// Removes the entries whose changes weren't saved. A simulated crash only stops the saving: the game and this ledger continue until the restart.
     /// </summary>
     /// <param name="savedEntryCount">The number of entries at the moment of the crash. The saved game must contain all of them.</param>
     public void RemoveUnsavedEntries(World world, int savedEntryCount)
     {
-        // If several numbers of entries match the saved game, keep the smallest. Otherwise, an event that happens again after the crash could look like a
-        // duplicate.
+        // Keep as few entries as possible. The player may receive a lost reward again, and its old entry would make the new one look like a duplicate.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (KeepFirstEntriesIfTheyMatchGame(world, count)) return;

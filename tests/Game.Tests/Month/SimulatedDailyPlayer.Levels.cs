@@ -80,9 +80,10 @@ internal sealed partial class SimulatedDailyPlayer
                     game.SimulateCrash(() => ledgerEntryCountAtCrash = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // Record the heart and the coins for the win, unless this has already happened. The second call below only adds stars from the celebration.
+                    // If the win isn't in the ledger yet, record its heart, coins and stars.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
-                    // The window doesn't show the won stars if the player has just won level 1, so read them from the level manager.
+                    // Then record any stars that the celebration has added. After level 1, the window doesn't show the stars, so read them from the level
+                    // manager.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
                     Assert.Equal(manager.winRewardAmount, game.ReadNumber("reward_coin"));
                     CountEvent("wins");

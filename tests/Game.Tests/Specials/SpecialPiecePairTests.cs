@@ -124,10 +124,7 @@ public class SpecialPiecePairTests
         game.AssertBoardSettles();
     }
 
-    /// <summary>
-    /// Each case contains the two swapped pieces and the smallest number of pieces that the swap must destroy. A search for matches after a fall must not
-    /// reduce this effect.
-    /// </summary>
+    /// <summary>Each case contains the two swapped pieces and the smallest number of pieces that the swap must destroy.</summary>
     [Theory]
     [InlineData(NONE, MULTICOLOR, 16)]
     [InlineData(HORIZONTAL_STRIPED, MULTICOLOR, 45)]

@@ -17,7 +17,7 @@ internal sealed partial class RandomPlayerInput
         // The second click may spend money only if the button ignored the first click. The double click then works like a single click.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
-        // Report an error only if the second click pressed a button. Otherwise, the money was spent by an earlier purchase.
+        // An earlier purchase may finish during the second click and lower the money. So report an error only if this click has pressed a button.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
         // The two clicks may press different buttons only if at least 0.2 seconds lie between them and the second button costs nothing.

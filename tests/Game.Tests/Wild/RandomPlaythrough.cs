@@ -57,8 +57,8 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // A counter on the screen may be wrong for a moment, during an animation. Sometimes return early, so that ReturnToMainPage reports a counter
-                // that stays wrong, before a new scene corrects the number.
+                // Sometimes return early if a counter on the screen is wrong. ReturnToMainPage waits for animations that may correct the number, and reports an
+                // error if it stays wrong.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();

@@ -38,7 +38,8 @@ internal static class LevelPacingChecker
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>
-    /// In each group of this many levels, at least a tenth must have no obstacles. The first levels aren't checked, because most of them teach something new.
+    /// The checker looks at groups of levels. At least a tenth of each group must have no obstacles. The first levels are skipped, because most of them teach
+    /// something new.
     /// </summary>
     private const int LevelsCheckedTogetherForObstacles = 50, FirstLevelOfObstacleCheck = 41;
 

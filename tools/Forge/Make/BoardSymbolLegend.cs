@@ -25,8 +25,8 @@ internal sealed class BoardSymbolLegend
     ];
 
     /// <summary>
-    /// If one entry defines several symbols for an item, each symbol gets a different value for this option. For example, "AB=lantern" gives A "relay=1" and B
-    /// "relay=2".
+    /// The entry "AB=lantern" is short for "A=lantern:relay=1" and "B=lantern:relay=2". For each item, this dictionary contains the option to number and its
+    /// first value.
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> symbolIndexOptionsByItemName = new()
     {

@@ -212,7 +212,7 @@ internal sealed partial class SimulatedBoard
         return false;
     }
 
-    /// <summary>True for holes and chocolate pots. Fruit that would fall into them leaves the board, while other obstacles only stop the fruit.</summary>
+    /// <summary>True for holes and chocolate pots. No piece can ever enter these cells, so fruit that would fall into one is collected instead.</summary>
     public bool CanNeverHoldPiece(int cell) =>
         !Layout.IsExistingCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 

@@ -23,8 +23,8 @@ internal sealed class SimulationLevelGrader() : LevelDifficultyGrader(SimulatedP
         while (!game.IsLost && (exactMoveCount > 0 ? game.MovesMade < exactMoveCount : game.MovesMade < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // Calculate the lowest time limit with which a slow player can make this move. The limit can't be lower than for an earlier move, even after bonus
-            // seconds.
+            // Calculate the time limit that a slow player needs for all moves up to this one. Bonus seconds lower the limit, but the earlier moves must remain
+            // possible.
             seconds = Math.Max(seconds, (game.MovesMade + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

@@ -124,7 +124,7 @@ public enum AccountChanges
     None = 0,
     Coins = 1,
 
-    /// <summary>Set, for example, if customer support has changed the player's number of tickets or given them a free shop product (pack).</summary>
+    /// <summary>This bit stands for three things: the number of tickets, a free shop product (pack), and the challenge step of the previous season.</summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,

@@ -3,7 +3,9 @@ namespace Tarnvik.Board;
 /// <summary>Calculates piece colours for a board without any match: no line of three and no square of four.</summary>
 public static class ColouringWithoutMatches
 {
-    /// <summary>Returns a cell where a match can't be avoided, or null if there is none. With two or more colours, a match can always be avoided.</summary>
+    /// <summary>
+    /// Returns a cell where the pieces of a full board would always match, or null if there is none. This can happen only if all pieces have the same colour.
+    /// </summary>
     public static GridPos? FindUnavoidableMatch(FieldData board, int colorCount)
     {
         if (colorCount > 1) return null;

@@ -80,8 +80,8 @@ public partial class Square
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>Hits the object on the cell, such as a vase. If there is none, hits the neighbouring obstacles and the cell's own top layer.</summary>
-    /// <param name="destroyTarget">If true, also removes a layer that hits normally can't remove. An example is marshmallow that the player has fully uncovered
-    /// for a goal.</param>
+    /// <param name="destroyTarget">True if the player has uncovered the top layer for a goal. The layer is then removed even if normal hits can't remove
+    /// it.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;

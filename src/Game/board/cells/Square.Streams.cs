@@ -37,7 +37,7 @@ public partial class Square
     /// </summary>
     public List<Square> squaresGroup { get; set; } = [];
 
-    /// <summary>True if the path on which pieces fall to this cell starts where new pieces enter the board.</summary>
+    /// <summary>True if new pieces can fall to this cell when no obstacle is in the way.</summary>
     public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;

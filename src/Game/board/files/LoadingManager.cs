@@ -11,7 +11,7 @@ public static class LoadingManager
     /// <summary>Levels with this number or a higher one aren't on the map. They are used for escapes (special timed levels) and for tests.</summary>
     public const int FirstOffMapLevel = 10_000;
 
-    /// <summary>From this cup round on, levels that the player has won before have fewer moves. The first round has the number 1.</summary>
+    /// <summary>In the cup, the player repeats old levels. From this cup round on, old levels have fewer moves.</summary>
     private const int FirstCupRoundWithFewerMoves = 2;
 
     /// <summary>Loads and checks a level, and sets its number of moves and its goals. Each call returns a new object.</summary>

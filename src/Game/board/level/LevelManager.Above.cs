@@ -62,7 +62,8 @@ public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 /// <summary>Returns the number of moves with which a level begins, and the revision of the table in which this number was looked up.</summary>
 public delegate (int Moves, string Revision) InitialMovesResolver(int level, int defaultMoves, bool isMoveLimited);
 
-/// <param name="IsFirstWin">True if this win increases <see cref="Player.HighestLevel"/>, which is already 1 for new players.</param>
+/// <param name="IsFirstWin">True if this win increases <see cref="Player.HighestLevel"/>. Winning level 1 doesn't, because the value is 1 from the
+/// start.</param>
 /// <param name="CupRound">The number of the cup round that begins after this win, if <paramref name="IsCupLevel"/> is true. In the cup, the player repeats
 /// earlier levels.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);

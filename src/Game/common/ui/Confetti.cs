@@ -5,7 +5,7 @@ internal sealed class Confetti : Element
 {
     private const int PieceCount = 70;
 
-    /// <summary>The confetti falls very fast at first, so that the screen is full about this many seconds earlier.</summary>
+    /// <summary>The confetti falls faster at first, to fill the screen sooner. At constant speed, it would need about this many more seconds.</summary>
     private const float InitialBurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.FromHex)];

@@ -74,8 +74,7 @@ public sealed class WindowStack : Canvas
         queuedWindows.Add(new(createWindow, canOpenWithIcon, HasPriority: false));
 
     /// <summary>
-    /// Queues a window that can open before the others. Queue it again in each scene until the player has seen it, because a scene normally opens only a few
-    /// queued windows.
+    /// Queues a window that can open before the others. If the player leaves the scene before the window opens, it is lost. Queue it again in the next scene.
     /// </summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 

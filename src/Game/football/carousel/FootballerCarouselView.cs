@@ -33,7 +33,7 @@ internal sealed class FootballerCarouselView : Element
 
     public FootballerCarousel Carousel { get; }
 
-    /// <summary>Raised when the player selects another character or the trophies. Also raised by <see cref="Refresh"/>.</summary>
+    /// <summary>Raised when the player switches to another character or to the trophy page. Also raised by <see cref="Refresh"/>.</summary>
     public Signal Changed { get; } = new();
 
     public void AnimatePageTurn(Action turnPage)

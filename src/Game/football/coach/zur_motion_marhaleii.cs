@@ -5,9 +5,9 @@ internal sealed class zur_motion_marhaleii : Element
 {
     private const float ReactionSeconds = 5;
 
-    /// <summary>The mascot's possible reactions to an event. One is chosen at random: a message with a pose, only a pose, or nothing.</summary>
-    /// <param name="MinMessageNumber">The lower limit for a random number that chooses the reaction. Negative numbers stand for no reaction, 0 for only a pose,
-    /// and positive numbers for a message.</param>
+    /// <summary>The poses and messages with which the mascot can react to an event, such as a goal. One reaction is chosen at random.</summary>
+    /// <param name="MinMessageNumber">The lower limit for the random choice of a message number. If this limit is negative, the mascot sometimes doesn't
+    /// react.</param>
     /// <param name="MaxSilentPose">The index of the last pose that can be shown without a message.</param>
     /// <param name="Messages">The messages, each with the index of its pose.</param>
     private sealed record MascotReaction(int MinMessageNumber, int MaxSilentPose, string[] Poses, params (string Words, int Pose)[] Messages);

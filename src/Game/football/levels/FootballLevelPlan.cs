@@ -12,7 +12,8 @@ public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] 
     /// <summary>The number of goals that the player must score past defenders. All other goals of the level come from free kicks.</summary>
     public int RequiredGoalsPastDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickDefencePattern);
 
-    /// <summary>Returns the chance that the opponent plays a trick card. Only levels after the 20th have defence patterns above 20.</summary>
+    /// <param name="defencePattern">The number of the formation in which the opponent's defenders stand. Negative for a free kick, which has no
+    /// defenders.</param>
     public static float GetOpponentTrickCardChance(int defencePattern) =>
         defencePattern < 7 ? 0 : defencePattern <= 20 ? defencePattern / 60f : 0.2f + defencePattern / 1000f;
 }

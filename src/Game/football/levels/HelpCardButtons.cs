@@ -5,7 +5,9 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>The plus sign on a card's buy button pulses in some rounds. A higher RoundsPerPlusSignPulse makes it pulse less often.</summary>
+    /// <summary>
+    /// The plus sign on a card's buy button pulses from time to time. If RoundsPerPlusSignPulse is 4, the plus sign pulses in about one of four rounds.
+    /// </summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.ShieldCardId] = (2, 4),

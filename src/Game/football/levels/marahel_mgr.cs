@@ -1,9 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Determines the number of goals in football levels after level 20, before <see cref="taraaz"/> adds one more. The added goal makes sure that no level ends
-/// after a single goal.
-/// </summary>
+/// <summary>Determines the base number of goals that a football level after level 20 requires. <see cref="taraaz"/> adds one goal to this number.</summary>
 public static class marahel_mgr
 {
     private static readonly int[] twoGoalLevels = [23, 26, 30, 33, 40, 43, 46, 49, 52, 55, 59, 62, 64, 67, 70, 74, 77, 79, 82, 88, 91, 96, 100];

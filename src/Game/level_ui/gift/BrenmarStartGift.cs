@@ -201,7 +201,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsStillCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        // If the level isn't waiting for the gift now, for example during a pause, remember the gift. Update can then resume the level later.
+        // isLevelWaiting is false if the level is paused, for example. Update then resumes the level after the pause.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

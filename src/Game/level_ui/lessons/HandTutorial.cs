@@ -25,7 +25,6 @@ public sealed class HandTutorial : SwipeLesson
     /// <summary>The pieces that are matched or combined by the demonstrated swap.</summary>
     private List<Item> shownPieces = [];
 
-    /// <summary>True once the player has won all levels that teach the special pieces.</summary>
     public static bool AreLessonsCompleted => Main_marhaleHA.WonLevelCount >= lessonsByLevel.Keys.Max();
 
     private static SpecialPieceLesson? CurrentLesson => lessonsByLevel.GetValueOrDefault(LevelManager.THIS.currentLevel);

@@ -48,7 +48,7 @@ public static class WaitingDaysBalance
         get
         {
             var (purchaseDay, priceDays) = (Storage.GetInt(OldPurchaseDayKey), Storage.GetInt(OldPriceKey));
-            // Players pay with days of waiting. The days since the start day are the balance after the purchase, so add the price to get the balance before it.
+            // Players pay with days instead of money. To get the balance before the purchase, add the price to the days that were left.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Storage.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
             // If the last purchase has a future date, the device's clock was wrong. Add an entry for today, from which the current balance can be calculated.
             return purchaseDay <= TodayDayNumber
@@ -61,8 +61,7 @@ public static class WaitingDaysBalance
     /// The player's balance in a store where the currency is days of waiting, not money. Can be negative after the device's clock was set back.
     /// </summary>
     public static int AvailableDays =>
-        // Also subtract purchases with a future date, so that players can't avoid paying by changing the clock. Cap the balance last, so that days above the
-        // maximum can still pay for these purchases.
+        // Also subtract the prices of purchases with a future date. Otherwise, players could avoid paying by changing the device's clock.
         Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
@@ -70,10 +69,7 @@ public static class WaitingDaysBalance
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
-    /// <summary>
-    /// Stores the player's balance if necessary. The balance is a number of days, and spending 0 days stores it unchanged. The caller must save
-    /// <see cref="Storage"/>.
-    /// </summary>
+    /// <summary>Starts to count the days that the player has waited. A purchase for 0 days records today as the start date.</summary>
     public static void InitializeBalance()
     {
         if (!Storage.HasKey(StoredPurchasesKey) || TodayDayNumber < StoredPurchases[0].Day) SpendDays(0);
@@ -83,8 +79,8 @@ public static class WaitingDaysBalance
     public static void SpendDays(int days)
     {
         var purchases = StoredPurchases;
-        // Players pay with days, and lose any days above the maximum. If the clock was set ahead, purchases with a future date exist. Reduce their balances,
-        // too.
+        // If the device's clock was set ahead, some purchases have a future date. Subtract lostDays from their BalanceBefore, because they come after this
+        // payment.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalanceDays);
         StoredPurchases =
         [
@@ -103,7 +99,7 @@ public static class WaitingDaysBalance
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].BalanceAfter + TodayDayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.BalanceBefore
-            // Products cost days of waiting, not money. A new player already has enough days for the cheapest product.
+            // Players pay with days instead of money. A new player starts with enough days to buy the cheapest product.
             : CalculatePriceInDays(cheapestProduct);
     }
 

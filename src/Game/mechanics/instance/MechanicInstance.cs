@@ -90,7 +90,7 @@ public sealed partial class MechanicInstance : Component
 
     private bool IsUnreachableForHits => ProtectedByCover || fallingGiantAnimal != null;
 
-    /// <summary>Returns true for one cell of the object. Bears, which are special pieces that fly to a target, normally aim at this cell.</summary>
+    /// <summary>Returns whether bears usually aim at this cell of the object. Bears are special pieces that fly to a target.</summary>
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>

@@ -31,7 +31,7 @@ public sealed class MechanicPlacement
     public int heightOverride { get; init; }
     public int blindDirectionOverride { get; init; } = -1;
 
-    /// <summary>Normally, the game replaces colours of the object that the level doesn't have. If true, such colours make the level invalid instead.</summary>
+    /// <summary>If true, the object keeps its colours, so the level must have pieces in all of them. If false, the game can replace missing colours.</summary>
     public bool strictColors { get; init; }
 
     /// <summary>The stacking order of a cloth that covers other objects, from 1 (bottom) to 5 (top).</summary>

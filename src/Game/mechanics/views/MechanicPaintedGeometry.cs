@@ -46,7 +46,7 @@ internal static class MechanicPaintedGeometry
             AddArc(cornerDirection, InnerCornerSteps / 2, (cornerDirection.Y + 1) / 2, alongX: false);
         }
 
-        // Adds half of a rounded corner. If alongX is true, this half shows the left or right border of the image, otherwise the upper or lower border.
+        // Adds half of a rounded corner. alongX selects the axis of the image along which the texture coordinates change: true for x, false for y.
         void AddArc(Vector2 cornerDirection, int firstStep, float edge, bool alongX)
         {
             for (var step = firstStep; step <= firstStep + InnerCornerSteps / 2; step++)

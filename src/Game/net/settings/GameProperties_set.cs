@@ -65,8 +65,8 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // If the server hides the social media button, forget which announcement was shown last. The server can then repeat an announcement at every start of
-        // the game.
+        // The server's setting for the social media button has a second effect: while it hides the button, the game shows the same announcement again at every
+        // start.
         if (!hasSocialMediaButton) Storage.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Storage.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

@@ -20,7 +20,7 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>True for the delay after a swap, which shows both pieces in an animation. False for the delay right before their effect.</summary>
+        /// <summary>True for the delay right after two special pieces were swapped. False for the delay right before special pieces take effect.</summary>
         public bool Presentation { get; private set; }
 
         /// <summary>

@@ -8,7 +8,7 @@ internal sealed class SwappedPairAnimation : Renderer
 {
     private const int MaxAnimatedSprites = 24;
 
-    /// <summary>The two swapped pieces move closer together, until each is at most this many cells from the middle between them.</summary>
+    /// <summary>The distance between each swapped piece and the midpoint of the pair when the two pieces are closest together. In cells.</summary>
     private const float MaxOffsetFromPairMiddle = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect

@@ -26,8 +26,8 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
     /// <summary>
-    /// Starts the counter without the new stars, because the animation will add them. If an earlier animation was interrupted, the chest already contains these
-    /// stars.
+    /// If an earlier animation was interrupted, the chest already contains its stars. Subtracts them from the counter, because the next animation adds them
+    /// again.
     /// </summary>
     protected override void OnStart()
     {

@@ -11,7 +11,7 @@ public static class ClubMemberProgress
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
     /// <summary>
-    /// Each badge can be earned once a day. The badges become available again on the next day, while the player still has at most this many wins.
+    /// Each badge can be earned once a day. With at most this many wins today, the player can't have earned a badge yet, so all badges are made available.
     /// </summary>
     private const int MaxWinsForDailyBadgeReset = 10, BadgeAvailableValue = 2;
 

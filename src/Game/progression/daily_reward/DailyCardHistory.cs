@@ -24,7 +24,7 @@ internal static class DailyCardHistory
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // The clock was set back, so today gives no card. Add today to the end of the list, because only days after the last entry can give a card.
+        // The clock was set back, so today gives no card. Mark today as taken anyway, so that later days can give cards again.
         MarkCardTaken(day);
         return false;
     }

@@ -39,7 +39,8 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
             && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
     /// <summary>
-    /// Fetches the open requests for hearts and for joining the group. If the player is just sending a request or answering one, the fetch starts afterwards.
+    /// Fetches the open requests for hearts and for joining the group. If the player's own request or answer is currently being sent, the fetch starts
+    /// afterwards.
     /// </summary>
     public void start_heartOfGroup()
     {

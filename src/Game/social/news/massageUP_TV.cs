@@ -9,7 +9,7 @@ public sealed class massageUP_TV : Component
     private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
     private const string TextSeparator = "    ";
 
-    /// <summary>Extra time before the text scrolls again, measured in letters. Each letter adds a quarter of a second.</summary>
+    /// <summary>The longer the scrolling text, the later it starts again. This constant adds a pause, as if the text had this many more letters.</summary>
     private const int PauseLetterCount = 50;
 
     private readonly group_mgr server;

@@ -7,7 +7,8 @@ namespace Tarnvik.Social;
 public sealed record Trophy(string Key, string SpriteName, string Name = "");
 
 /// <summary>A season of the ten-step challenge. The player wins it by completing all ten steps.</summary>
-/// <param name="LastWinningStep">The server sends 1 to 10 for the step that a player has reached, or 11 to this number if the player has won.</param>
+/// <param name="LastWinningStep">The server sends the step that a player has reached (1 to 10), or a higher number for a win. This is the highest valid
+/// number.</param>
 public sealed record ChallengeSeason(string Key, string Name, int LastWinningStep);
 
 /// <summary>The trophies that a player has won, as read from a response of the server.</summary>

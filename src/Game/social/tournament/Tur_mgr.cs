@@ -161,7 +161,8 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // Forget the window, which is still fading out. Otherwise, the next tournament could replace it with a new window during the prize animation.
+        // The closed window still counts as open while it fades out. Forget it now, or the next tournament could open its own window during the prize
+        // animation.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;

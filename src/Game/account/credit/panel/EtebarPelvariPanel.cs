@@ -16,7 +16,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
     /// <summary>
-    /// Until the player's bonus and points are known, the panel shows the <see cref="Preview"/> values instead if this is true, or "--" if it is false.
+    /// If true, the panel shows the example values in <see cref="Preview"/> until the player's own values are known. If false, it shows "--".
     /// </summary>
     public bool useDemoDataInPlayMode { get; init; }
 

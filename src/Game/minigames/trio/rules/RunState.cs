@@ -28,7 +28,7 @@ public sealed class RunState
     public int currency { get; set; }
 
     /// <summary>
-    /// If this value exists, the save file is from an old version, and the player's unused moves are added to the next run of the same puzzle.
+    /// Only old versions of the game set this time. If it exists, the player's unused moves or energy are added to the next run of this puzzle.
     /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
