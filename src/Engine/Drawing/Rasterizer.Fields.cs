@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// This part skips what is hidden behind opaque sprites, such as the scene behind a window. It splits the frame along the edges of these sprites.
+/// This part of the rasterizer avoids drawing what is hidden behind large opaque sprites, such as the page behind a dialog. It divides the frame into regions
+/// along the edges of these sprites.
 /// </summary>
 internal sealed partial class Rasterizer
 {

@@ -33,7 +33,6 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     /// <summary>Called with the text when the player presses Return.</summary>
     public List<Action<string>> OnSubmitted { get; } = [];
 
-    /// <summary>If true, the cursor stays in the field after Return, so that the player can go on typing.</summary>
     public bool KeepsFocusAfterReturn { get; set; }
 
     /// <summary>Wraps long text into several lines. The Return key still submits the text, and doesn't start a new line.</summary>

@@ -43,8 +43,8 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal((red.Size, red.Border, "few"),
             (assets.GetSprite("few/red").Size, assets.GetSprite("few/red").Border, assets.GetSprite("few/red").Sheet!.Name));
 
-        // In the quarter-size mipmap, each pixel combines 4 × 4 pixels of the sprite sheet. So the sprite's colour must fill every 4 × 4 block that the sprite
-        // or its edge touches.
+        // In the quarter-size mipmap, each pixel combines a block of 4 × 4 pixels. The sprite's colour must fill every block that contains a part of the sprite
+        // or of its one-pixel border.
         foreach (var (sprite, colour) in new[] { (red, SKColors.Red), (blue, SKColors.Blue) })
         {
             using var sheet = sprite.Sheet!.Image!.PeekPixels();

@@ -43,7 +43,7 @@ public sealed class FootballLessonTests
             {
                 game.Tap(360, 1000);
                 game.World.RunForSeconds(8);
-                // The player was too late to shoot, so this is the opponent's shot.
+                // The player has waited too long and lost the turn, so the next kick is the opponent's.
                 game.PlayAutomatically("kick");
             }
             game.PlayAutomatically("kick");

@@ -118,7 +118,7 @@ public class LevelCreationAndCheckTests
     /// and of games lost to bombs. The checker ignores the values in between.
     /// </summary>
     [Theory]
-    // Level 85 is very hard, so the levels around it have their own targets: players should win 75% of the games in level 84, and 92% in level 86.
+    // The difficulty rises before the very hard level 85, and drops after it. Players should win 75% of the games in level 84, and 92% in level 86.
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]

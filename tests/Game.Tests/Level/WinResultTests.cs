@@ -53,7 +53,7 @@ public class WinResultTests
 
     private static int CountLitStars(SceneObject parent) => parent.Name == "lit" ? (parent.Active ? 1 : 0) : parent.Children.Sum(CountLitStars);
 
-    /// <summary>Replays a level with different random seeds until it is won. The celebration is skipped for about half of the levels.</summary>
+    /// <summary>Replays a level with different random seeds until it is won. In some levels, skips the celebration, because players can do this too.</summary>
     private static TestLevel PlayUntilLevelIsWon(int levelNumber)
     {
         for (var seed = 1; ; seed++)

@@ -28,7 +28,7 @@ public sealed class UiAnimationTests : IDisposable
         Assert.InRange(animatedObject.Scale.X, 1, 1.02f);
         Assert.True(pulse.ejaze_etmam);
 
-        // The object is hidden during a pulse. When it is shown again, a new pulse must start.
+        // Hide the object during a pulse, and show it again. Then a new pulse must start: ejaze_etmam is false while a pulse is running.
         pulse.ejzeScale = true;
         world.RunForSeconds(0.2f);
         using (world.Enter()) (animatedObject.Active, animatedObject.Active) = (false, true);

@@ -138,9 +138,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
-    /// <summary>
-    /// Counts an event for the test's summary. After a simulated crash, the game keeps running, but its progress is lost. So events no longer count.
-    /// </summary>
+    /// <summary>Counts an event for the test's summary. Events after a simulated crash don't count, because the game no longer saves their results.</summary>
     private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.HasGameCrashed ? 0 : count);
 
     private (string, int) CheckShownCoinReward(string windowName, int coins)

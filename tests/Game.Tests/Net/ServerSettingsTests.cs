@@ -86,8 +86,7 @@ public class ServerSettingsTests
                 secretKey2 = ServerRequestTestGame.TestServerSettings.secretKey2, secretKey_group = ServerRequestTestGame.TestServerSettings.secretKey_group,
             });
         }
-        // Returns two answers: whether the server has received a request ("heard" or "unheard"), and whether the player's data must be sent again ("yes" or
-        // "no").
+        // Returns, for example, "heard yes": the server has received a request, and the player's data must still be sent. The opposites are "unheard" and "no".
         string OpenPageAndSync(RecordingServer server)
         {
             game.Storage.Set("niaz_be_updateUser", "yes");

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>This part of the simulated board finds matches, and the special pieces that they earn.</summary>
+/// <summary>Finds the matches on the simulated board, and the special pieces that these matches create.</summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MinMatchLength = 3;

@@ -131,7 +131,8 @@ public enum AccountChanges
     Lock = 64,
 
     /// <summary>
-    /// The bit of the first booster. The next six bits stand for the others, in the order of <see cref="AccountEditCommand.ServerOptionKeys"/>.
+    /// Set if the command gives the player the first booster in <see cref="AccountEditCommand.ServerOptionKeys"/>. The next six bits stand for the other
+    /// boosters in this list.
     /// </summary>
     FirstBooster = 128,
     Identity = 16384,

@@ -19,7 +19,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private bool isFetchingCredit;
     private double checkAt, clickAfter;
 
-    /// <summary>The time after which the cached credit (the player's bonus on cash prizes) is outdated. Values below 15 count as 15.</summary>
+    /// <summary>How long the player's cached bonus percentage (<see cref="CreditPercent"/>) stays valid. Values below 15 count as 15.</summary>
     public float refreshAfterSeconds { get; init; } = 60;
 
     public int? CreditPercent { get; private set; }

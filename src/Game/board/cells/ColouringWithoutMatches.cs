@@ -4,7 +4,7 @@ namespace Tarnvik.Board;
 public static class ColouringWithoutMatches
 {
     /// <summary>
-    /// Returns a cell where the pieces of a full board would always match, or null if there is none. This can happen only if all pieces have the same colour.
+    /// Returns a cell where the pieces of a full board always match, or null if matches can be avoided. With two or more colours, they can always be avoided.
     /// </summary>
     public static GridPos? FindUnavoidableMatch(FieldData board, int colorCount)
     {

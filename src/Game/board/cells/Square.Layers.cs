@@ -80,8 +80,8 @@ public partial class Square
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>Hits the object on the cell, such as a vase. If there is none, hits the neighbouring obstacles and the cell's own top layer.</summary>
-    /// <param name="destroyTarget">True if the player has uncovered the top layer for a goal. The layer is then removed even if normal hits can't remove
-    /// it.</param>
+    /// <param name="destroyTarget">If true, also removes a top layer that resists hits, such as marshmallow. Used when the player has uncovered this layer for
+    /// a goal.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;

@@ -73,7 +73,8 @@ public sealed class SoundBase : Component
     }
 
     /// <summary>
-    /// Plays a sound, unless too many are playing. Unlike <see cref="PlayLimitSound"/>, this method can play the same sound several times at once.
+    /// Plays a sound, unless too many sounds have just started. The same sound can play several times at once, because only <see cref="PlayLimitSound"/>
+    /// prevents repeats.
     /// </summary>
     public void PlayLimitedSound(SoundClip? clip)
     {

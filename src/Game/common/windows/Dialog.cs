@@ -37,7 +37,6 @@ internal class Dialog : Window
         onClosed?.Invoke();
     }
 
-    /// <summary>Creates a window with an image in front of light rays, a short text and an OK button.</summary>
     public static Dialog CreateMessageDialog(string name, string title, Element image, string text, Action? afterClose = null)
     {
         var dialog = new Dialog(name, title, 620) { onClosed = afterClose };

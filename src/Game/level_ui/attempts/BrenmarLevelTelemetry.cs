@@ -9,7 +9,7 @@ public sealed class BrenmarLevelTelemetry : Component
     private const int MaxQueuedRecords = 10_000;
     private const float SaveIntervalSeconds = 30;
 
-    /// <summary>The data needed to send records of attempts to the server. If it is missing, no attempts are recorded.</summary>
+    /// <summary>The data needed to send records of level attempts to the server. Without this data, the game records no attempts.</summary>
     private sealed record TelemetryConfig(int Version, string BuildVersion, Func<string, string> SignPayload);
 
     private static readonly PerWorldValue<TelemetryConfig?> config = new();

@@ -54,7 +54,7 @@ internal static class LevelLostMenu
             if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
             if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";
             var unmetGoal = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel;
-            // Some goals only have a text that says what to do. Such a text can't explain why the level was lost, so show a general reason.
+            // Goals to clear objects, such as vases, have a runtimeDescription but no text for a lost level. For these goals, show a general reason.
             return unmetGoal is { runtimeDescription: null } ? unmetGoal.GetFailedDescription() : "به هدف نرسیدی";
         }
     }

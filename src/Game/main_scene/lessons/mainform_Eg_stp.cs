@@ -171,7 +171,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     }
 
     /// <summary>
-    /// Opens the inbox after the player has closed the hint that explains it. Does nothing if the same press has already opened something else.
+    /// Opens the inbox after the player has closed the lesson about it. Does nothing if the press that closed the lesson has already opened a window.
     /// </summary>
     private void close_Amoozesh_inbox(Button inboxIcon) => CallAfter(0.1f, () =>
     {

@@ -10,7 +10,7 @@ public sealed record ShopSettings
     public int playtimePrimary { get; init; }
 
     /// <summary>
-    /// In the trial store, products cost days of waiting instead of money. One day pays for this many rials of the price. The special value 0 makes all
+    /// In the trial store, players pay with days of waiting instead of money. A product that normally costs this many rials costs one day there. 0 makes all
     /// products free.
     /// </summary>
     public int RialsADay { get; init; } = 50_000;

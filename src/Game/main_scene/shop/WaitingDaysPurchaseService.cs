@@ -40,7 +40,7 @@ public sealed class WaitingDaysPurchaseService : IPurchaseService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Storage.BeginBatch();
-            // The store takes no money. But if products were free, players could get unlimited coins, so each product costs days of waiting.
+            // Subtract the price from the player's balance, which grows by one each day. If products were free, players could get unlimited coins.
             WaitingDaysBalance.SpendDays(WaitingDaysBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

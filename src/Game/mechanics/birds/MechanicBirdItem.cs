@@ -9,7 +9,7 @@ public sealed class MechanicBirdItem : Item, IItemInterface
 
     public override bool IsExplodable => false;
 
-    // Fruits leave the board at exit cells. A bird stays on the exit cell until it takes off and flies to its goal.
+    // Only fruits leave the board by this rule. When a bird reaches an exit, MechanicBird.TryCollect makes the bird fly to its goal.
     protected override bool CanLeaveAtExits => false;
 
     public void Destroy(Item? piece, Item? swapPartner)

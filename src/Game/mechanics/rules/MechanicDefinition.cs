@@ -59,7 +59,9 @@ public sealed class MechanicDefinition
     /// <summary>If true, the shelf is a conveyor: its contents move on by one cell at the end of each turn.</summary>
     public bool rotateContents { get; init; }
 
-    /// <summary>If true, each cell of a shelf becomes free as soon as its content is cleared. Otherwise, all cells become free together at the end.</summary>
+    /// <summary>
+    /// If true, each cell of a shelf becomes free as soon as its content is cleared. If false, all cells stay blocked until the whole shelf is cleared.
+    /// </summary>
     public bool releaseClearedCells { get; init; }
 
     /// <summary>If true, a mailbox always disappears when it is empty. If false, <see cref="MechanicPlacement.removeWhenEmpty"/> decides.</summary>

@@ -4,7 +4,7 @@ namespace Tarnvik.Mechanics;
 public sealed partial record MechanicSkin
 {
     /// <summary>
-    /// The maximum number of visible layers in a painted or rounded cover, such as a quilt. Hits on a cell remove its layers from top to bottom.
+    /// A cover, such as a quilt, has layers that hits remove one by one. The painted and rounded covers below need sprites for this many layers.
     /// </summary>
     public const int SurfaceCount = 3;
 

@@ -33,7 +33,7 @@ public sealed class BrenmarMiniGameHub(LevelMapUi levelMapUi, RescueSettings set
         levelMapUi.Root.Add(new SceneObject("Rescue") { Components = [hub] });
     }
 
-    /// <summary>Pays the coins of earlier wins that the player hasn't received, because the game was closed or crashed. Called when the game starts.</summary>
+    /// <summary>Pays the coins of earlier wins if the game was closed or crashed before the player received them. Called when the game starts.</summary>
     public static void PayPendingRewards()
     {
         var settings = RescueSettings.Read();

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>Creates the rows of lists in which players are ranked by stars.</summary>
+/// <summary>Creates the rows of leaderboards that rank players by their stars.</summary>
 internal static class ContestRow
 {
     public const float Height = 96, HeightWithGap = 102;

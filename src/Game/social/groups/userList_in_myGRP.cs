@@ -22,7 +22,8 @@ internal sealed class userList_in_myGRP(group_mgr server, JoinedGroup group, Gro
         return list;
     }
 
-    /// <param name="isRequestedByPlayer">True if the player has opened the list. If false, a failed request causes no error message outside the list.</param>
+    /// <param name="isRequestedByPlayer">True if the player has opened the list. False if the list is reloaded automatically: a failure then shows an error
+    /// only in the list.</param>
     private void startSearchUsersOf_myGroup(LoadableListView list, bool isRequestedByPlayer)
     {
         var code = JoinedGroup.Code;

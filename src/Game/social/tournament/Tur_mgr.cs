@@ -70,7 +70,9 @@ public sealed partial class Tur_mgr : Component, IUpdate
         if (IsUnlocked) turnament_fardi_in_reload();
     }
 
-    /// <summary>Called once after the game has started. Opens the standings at most once a day, or announces a new tournament once.</summary>
+    /// <summary>
+    /// Called once after the game has started. If the player has stars, opens the standings at most once a day. Otherwise, announces the tournament once.
+    /// </summary>
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());

@@ -143,7 +143,10 @@ public sealed class PinView : MinigameScreen
         if ((secondsUntilResultCard -= seconds) < 0) ShowResultCard();
     }
 
-    /// <summary>Creates a part of the formula "milk + hot syrup = bridge" above the board. In Persian, the formula runs from right to left.</summary>
+    /// <summary>
+    /// Creates one label of the formula that explains the puzzle: milk and hot syrup combine into a solid bridge. In Persian, the formula runs from right to
+    /// left.
+    /// </summary>
     private Label CreateLegendLabel(string name, float x, float width, string text, string color) =>
         Label(name, texts.IsPersian ? -x : x, 604, width, 66, text.Length == 1 ? 44 : 37, TextStyles.BodyText with { Color = Color.FromHex(color) }, text);
 

@@ -64,7 +64,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     /// <summary>Makes the puzzles use the device's clock. Call this if no server provides the time.</summary>
     public void TrustDeviceClock() => HasTrustedClock = true;
 
-    /// <summary>Sets the clock of the puzzles to the server's time, even if the time of the last save is later.</summary>
+    /// <summary>Sets the clock of the puzzles to the server's time, even if this moves the clock back.</summary>
     public void SetServerTime(long utcMilliseconds)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(utcMilliseconds);
