@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Tarnvik.Server;
 
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 /// <summary>Runs the game from launch to exit. Tests read the screen, tap and drag as a player would.</summary>
 internal sealed partial class SimulatedGameSession : IDisposable

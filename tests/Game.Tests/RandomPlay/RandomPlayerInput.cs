@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>
 /// Simulates everything that a player or a device can do, often before windows have finished opening or closing. Each action returns a short description, which

@@ -1,7 +1,7 @@
 using SkiaSharp;
 using Tarnvik.Server;
 
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>The device of one player: the running game, and everything that remains when the game is restarted, such as its files.</summary>
 internal sealed class SimulatedPlayerDevice : IDisposable

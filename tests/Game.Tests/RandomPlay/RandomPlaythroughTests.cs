@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>Plays with random input, while the server fails from time to time and the device's clock jumps.</summary>
 public class RandomPlaythroughTests

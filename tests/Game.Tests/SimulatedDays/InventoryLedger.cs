@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 /// <summary>Reads the number of coins, stars, tickets and boosters that the player owns. Hearts aren't included.</summary>
 internal static class PlayerInventory

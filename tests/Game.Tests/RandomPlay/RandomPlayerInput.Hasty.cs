@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>Simulates hasty input, such as double clicks. Hasty input must never buy anything through a button that has only just appeared.</summary>
 internal sealed partial class RandomPlayerInput

@@ -1,6 +1,6 @@
 using Tarnvik.Forge;
 
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 internal sealed partial class SimulatedDailyPlayer
 {

@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>
 /// Plays one player's game with random input. After each action, checks what must always be true, for example that no window is open twice.

@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>
 /// The time, the player's progress, the settings and other conditions at the start of a test with random input. The same seed always gives the same conditions.

@@ -2,7 +2,7 @@ using System.Net;
 using System.Text.RegularExpressions;
 using Tarnvik.Server;
 
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>Switches the server from time to time between normal responses, slow responses, failures and wrong data.</summary>
 internal sealed partial class RandomServerBehaviour(LocalServer server, int seed)

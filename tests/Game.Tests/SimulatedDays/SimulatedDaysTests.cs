@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 /// <summary>
 /// Plays the whole game for several days. The player's coins, stars and other items must match the rewards and prices that the game has shown.

@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Wild;
+namespace Tarnvik.Game.Tests.RandomPlay;
 
 /// <summary>
 /// Reports buttons that spend coins or gems without having <see cref="Button.HasCost"/> set. HasCost prevents a double click from buying something by accident.

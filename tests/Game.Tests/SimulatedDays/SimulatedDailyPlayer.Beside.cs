@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 /// <summary>
 /// The simulated player's activities besides levels, such as minigames and the festival.

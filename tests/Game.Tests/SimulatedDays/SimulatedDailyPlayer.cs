@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 /// <param name="LevelsWonAtStart">The number of levels that count as won from the beginning, so that even a short test reaches all features.</param>
 /// <param name="InterruptionRate">The base probability, from 0 to 1, of interruptions such as a simulated crash or a double click.</param>

@@ -1,4 +1,4 @@
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 internal sealed partial class SimulatedDailyPlayer
 {

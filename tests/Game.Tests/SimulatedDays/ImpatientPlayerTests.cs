@@ -1,6 +1,6 @@
 using Tarnvik.Game.Tests.Progression;
 
-namespace Tarnvik.Game.Tests.Month;
+namespace Tarnvik.Game.Tests.SimulatedDays;
 
 /// <summary>
 /// Simulates a player who never waits for an animation. On the main page, the player presses the start button after 1.5 seconds, unless a window is open.
