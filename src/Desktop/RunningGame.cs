@@ -46,7 +46,7 @@ internal sealed class RunningGame : IDisposable
         var saveFolder = arguments.EffectiveSaveFolder;
         var worldLog = new WorldLog { OnLineWritten = gameLog.Write };
         worldLog.OnLineWritten += arguments.FailsOnLoggedErrors && script != null ? line => ReportErrorToScript(line, script) : PrintLogLine;
-        var store = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
+        var storage = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
         var assets = Assets.Open(getAssetMode());
         assets.OnMissingAsset = text => worldLog.Write(arguments.FailsOnLoggedErrors ? LogLevel.Error : LogLevel.Warning, text);
         // FailsOnLoggedErrors is for automatic tests. They must not use the local settings, which may contain the address of a real server.
@@ -59,7 +59,7 @@ internal sealed class RunningGame : IDisposable
         {
             RandomSeed = seed,
             ClockStartTime = script == null ? null : new WorldOptions().ClockStartTime,
-            Storage = store,
+            Storage = storage,
             DataFolder = saveFolder,
             Assets = assets,
             Log = worldLog,

@@ -47,14 +47,14 @@ public static class GameLauncher
     /// Marks the first levels as won, with three stars each. Also marks their story chapters and the introduction of the ten-step challenge as seen, so that
     /// these don't open.
     /// </summary>
-    public static void MarkLevelsWon(KeyValueStorage store, int levelCount)
+    public static void MarkLevelsWon(KeyValueStorage storage, int levelCount)
     {
-        for (var level = 1; level <= levelCount; level++) store.Set(Player.GetLevelStarsKey(level), 3);
+        for (var level = 1; level <= levelCount; level++) storage.Set(Player.GetLevelStarsKey(level), 3);
         Player.HighestLevel = levelCount;
-        store.Set(StoryChapters.NewestShownChapterKey, StoryChapters.GetChapterForLevel(levelCount).Number);
-        store.Set(GardenLandscape.LastSeenLandscapeKey, StoryChapters.GetChapterForLevel(levelCount).Number);
-        store.Set(StoredMapProgressManager.LastWonLevelKey, levelCount);
-        store.Set(LevelManager.HighestOpenLevelKey, levelCount + 1);
-        store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
+        storage.Set(StoryChapters.NewestShownChapterKey, StoryChapters.GetChapterForLevel(levelCount).Number);
+        storage.Set(GardenLandscape.LastSeenLandscapeKey, StoryChapters.GetChapterForLevel(levelCount).Number);
+        storage.Set(StoredMapProgressManager.LastWonLevelKey, levelCount);
+        storage.Set(LevelManager.HighestOpenLevelKey, levelCount + 1);
+        storage.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
     }
 }

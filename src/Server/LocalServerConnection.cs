@@ -34,10 +34,10 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     /// <summary>Returns the random key by which a server recognises this game. The key is saved, so that it stays the same after a restart.</summary>
     private static string GetOrCreateAuthenticationKey(World world) => world.RunAsCurrentWorld(static () =>
     {
-        var store = World.Current.Storage;
-        if (!store.HasKey(AuthenticationKeySettingName)) store.Set(AuthenticationKeySettingName, Guid.NewGuid().ToString("N"));
-        store.TrySave();
-        return store.GetText(AuthenticationKeySettingName);
+        var storage = World.Current.Storage;
+        if (!storage.HasKey(AuthenticationKeySettingName)) storage.Set(AuthenticationKeySettingName, Guid.NewGuid().ToString("N"));
+        storage.TrySave();
+        return storage.GetText(AuthenticationKeySettingName);
     });
 
     internal static void UseConnection(World world, LocalServerConnection connection)

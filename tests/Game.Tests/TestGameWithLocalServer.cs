@@ -13,21 +13,21 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
 
     /// <param name="playerName">The name of a registered player. Null for a guest.</param>
     /// <param name="groupCode">The player's group: "town01" is open to everybody, "town02" is private. Null for no group.</param>
-    /// <param name="server">The server of an earlier game, for a second player or for a restart with the same <paramref name="store"/>. Null for a new
+    /// <param name="server">The server of an earlier game, for a second player or for a restart with the same <paramref name="storage"/>. Null for a new
     /// server.</param>
-    /// <param name="prepareStore">Changes the stored values before the page is created.</param>
+    /// <param name="prepareStorage">Changes the stored values before the page is created.</param>
     public TestGameWithLocalServer(
-        int wonLevels = 30, string? playerName = "سارا", string? groupCode = null, LocalServer? server = null, KeyValueStorage? store = null,
-        Action<KeyValueStorage>? prepareStore = null)
-        : this(new RecordingServerConnection(server), store, newStore => PrepareStore(newStore, wonLevels, playerName, groupCode, prepareStore))
+        int wonLevels = 30, string? playerName = "سارا", string? groupCode = null, LocalServer? server = null, KeyValueStorage? storage = null,
+        Action<KeyValueStorage>? prepareStorage = null)
+        : this(new RecordingServerConnection(server), storage, newStorage => PrepareStorage(newStorage, wonLevels, playerName, groupCode, prepareStorage))
     {
         // Wait for the requests that the game sends at each start.
         World.RunForSeconds(3.5f);
     }
 
     private TestGameWithLocalServer(
-        RecordingServerConnection connection, KeyValueStorage? store, Action<KeyValueStorage> prepareStore) : base(
-            store, prepareStore, configureWorld: connection.Connect) => this.serverConnection = connection;
+        RecordingServerConnection connection, KeyValueStorage? storage, Action<KeyValueStorage> prepareStorage) : base(
+            storage, prepareStorage, configureWorld: connection.Connect) => this.serverConnection = connection;
 
     public LocalServer Server => serverConnection.Server!;
 
@@ -73,20 +73,20 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     }
 
     /// <summary>Sets up a new player, unless the storage already contains the player of an earlier game.</summary>
-    private static void PrepareStore(KeyValueStorage store, int wonLevels, string? playerName, string? groupCode, Action<KeyValueStorage>? prepareStore)
+    private static void PrepareStorage(KeyValueStorage storage, int wonLevels, string? playerName, string? groupCode, Action<KeyValueStorage>? prepareStorage)
     {
-        if (store.GetInt("txt_help_num") == 1)
+        if (storage.GetInt("txt_help_num") == 1)
         {
-            GameLauncher.MarkLevelsWon(store, wonLevels);
+            GameLauncher.MarkLevelsWon(storage, wonLevels);
             if (playerName != null)
             {
-                store.Set("code_user", SignatureScheme.Md5Sum(playerName));
-                store.Set("username", playerName);
-                foreach (var flag in (string[])["Guest", "Guest2"]) store.Set(flag, "na");
+                storage.Set("code_user", SignatureScheme.Md5Sum(playerName));
+                storage.Set("username", playerName);
+                foreach (var flag in (string[])["Guest", "Guest2"]) storage.Set(flag, "na");
             }
-            if (groupCode != null) store.Set("code_GRP", groupCode);
+            if (groupCode != null) storage.Set("code_GRP", groupCode);
         }
-        prepareStore?.Invoke(store);
+        prepareStorage?.Invoke(storage);
     }
 
     private sealed class RecordingServerConnection(LocalServer? server)

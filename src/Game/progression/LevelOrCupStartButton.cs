@@ -78,10 +78,10 @@ public sealed class LevelOrCupStartButton : Component
 
     private static Window? CreateCupIntroductionWindowIfUnseen()
     {
-        var store = World.Current.Storage;
-        if (store.GetInt(Main_marhaleHA.IsCupIntroductionDueKey) != 1) return null;
-        store.Set(Main_marhaleHA.IsCupIntroductionDueKey, 0);
-        store.TrySave();
+        var storage = World.Current.Storage;
+        if (storage.GetInt(Main_marhaleHA.IsCupIntroductionDueKey) != 1) return null;
+        storage.Set(Main_marhaleHA.IsCupIntroductionDueKey, 0);
+        storage.TrySave();
         return CreateCupIntroductionWindow();
     }
 

@@ -4,13 +4,13 @@ public static class SocialDefaults
 {
     public static void SaveDefaultsForNewPlayer()
     {
-        var store = World.Current.Storage;
-        store.Set(timer_turnoment_star.IsRunningKey, "false");
-        store.Set(timer_turnoment_star.EndTimeKey, "0");
-        store.Set(Tournament.PlayerStarsKey, 0);
+        var storage = World.Current.Storage;
+        storage.Set(timer_turnoment_star.IsRunningKey, "false");
+        storage.Set(timer_turnoment_star.EndTimeKey, "0");
+        storage.Set(Tournament.PlayerStarsKey, 0);
         Tournament.Rank = Tournament.jameieTur_enferadi;
-        store.Set(GroupMembership.JoinCountKey, 0);
-        store.Set(BattleResultPresenter.LastShownBattleIdKey, "0");
+        storage.Set(GroupMembership.JoinCountKey, 0);
+        storage.Set(BattleResultPresenter.LastShownBattleIdKey, "0");
         SavedChatResponses.clear_chat_saveShode();
     }
 }

@@ -7,12 +7,12 @@ public class AccountEditCommandTests
 {
     private const string GiftPackNoticeWindowName = "payan_activePackKharid_server_off", GiftNoticeWindowName = "payan_hadie_server_off";
 
-    private static TestGameWithLocalServer CreateGameWithTestAccount(KeyValueStorage? store = null, LocalServer? server = null) =>
-        new(store: store, server: server, prepareStore: static store =>
+    private static TestGameWithLocalServer CreateGameWithTestAccount(KeyValueStorage? storage = null, LocalServer? server = null) =>
+        new(storage: storage, server: server, prepareStorage: static storage =>
     {
-        if (store.GetInt("txt_help_num") > 1) return;
-        store.Set("code_user", "sara");
-        store.Set("coinNumber", 100);
+        if (storage.GetInt("txt_help_num") > 1) return;
+        storage.Set("code_user", "sara");
+        storage.Set("coinNumber", 100);
     });
 
     private static void SendSupportCommands(TestGameWithLocalServer game, params string[] commands)
@@ -180,12 +180,12 @@ public class AccountEditCommandTests
     [Fact]
     public void Restoring_a_players_level_keeps_earned_stars_and_updates_the_chest_goals()
     {
-        var store = new CrashingStore();
-        using var game = CreateGameWithTestAccount(store);
-        var savesBefore = store.SaveCount;
+        var storage = new CrashingStorage();
+        using var game = CreateGameWithTestAccount(storage);
+        var savesBefore = storage.SaveCount;
         game.RunInWorld(() => game.FindComponent<userCtrl>().set_userCtrl("sara;0;0;120;0;0;0;0;t", ServerAddress.Current));
-        Assert.InRange(store.SaveCount - savesBefore, 1, 4);
-        Assert.Equal((3, 2, 0), (store.GetInt("Level.030.StarsCount"), store.GetInt("Level.120.StarsCount"), store.GetInt("Level.121.StarsCount")));
+        Assert.InRange(storage.SaveCount - savesBefore, 1, 4);
+        Assert.Equal((3, 2, 0), (storage.GetInt("Level.030.StarsCount"), storage.GetInt("Level.120.StarsCount"), storage.GetInt("Level.121.StarsCount")));
         Assert.Equal((130, 30), game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStarCount)));
     }
 
@@ -196,7 +196,7 @@ public class AccountEditCommandTests
     public void Restoring_a_players_lower_level_does_not_reopen_chests_with_collected_rewards(int wonLevels, int restoredLevel, int expectedChapter)
     {
         using var game = new TestGameWithLocalServer(
-            wonLevels, prepareStore: static store => store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
+            wonLevels, prepareStorage: static storage => storage.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
         while (game.IsVisible("btn_ok")) game.PressButton("btn_ok");
         var chestLevel = game.RunInWorld(static () => LevelChest.NextRewardLevel);
         SendSupportCommands(game, $"*;0;0;{restoredLevel};7;2;5;0;t");
@@ -223,14 +223,14 @@ public class AccountEditCommandTests
     {
         for (var savesBeforeCrash = 0; ; savesBeforeCrash++)
         {
-            var store = new CrashingStore();
-            using var crashedGame = CreateGameWithTestAccount(store);
-            store.Save();
-            store.SavesBeforeCrash = store.SaveCount + savesBeforeCrash;
-            crashedGame.Server.OverrideResponse("", createResponse => store.HasCrashed ? new ServerResponse { DropsConnection = true } : createResponse());
+            var storage = new CrashingStorage();
+            using var crashedGame = CreateGameWithTestAccount(storage);
+            storage.Save();
+            storage.SavesBeforeCrash = storage.SaveCount + savesBeforeCrash;
+            crashedGame.Server.OverrideResponse("", createResponse => storage.HasCrashed ? new ServerResponse { DropsConnection = true } : createResponse());
             SendSupportCommands(crashedGame, command);
-            CloseAllNotices(crashedGame, () => store.HasCrashed || AreAllSupportCommandsDone(crashedGame));
-            if (!store.HasCrashed)
+            CloseAllNotices(crashedGame, () => storage.HasCrashed || AreAllSupportCommandsDone(crashedGame));
+            if (!storage.HasCrashed)
             {
                 Assert.InRange(savesBeforeCrash, 4, 40);
                 return;
@@ -243,7 +243,7 @@ public class AccountEditCommandTests
                 crashedGame.ModifyResponse(endpoint, static response => response with { DropsConnection = true }, 2);
                 crashedGame.ModifyResponse(endpoint, static response => response with { Delay = TimeSpan.FromSeconds(3) }, 1);
             }
-            using var restartedGame = CreateGameWithTestAccount(store.ReopenAfterCrash(), crashedGame.Server);
+            using var restartedGame = CreateGameWithTestAccount(storage.ReopenAfterCrash(), crashedGame.Server);
             CloseAllNotices(restartedGame);
             Assert.Equal((savesBeforeCrash, true, expectedPlayerCode),
                 (savesBeforeCrash, AreAllSupportCommandsDone(restartedGame), restartedGame.Storage.GetText("code_user")));
@@ -406,7 +406,7 @@ public class AccountEditCommandTests
     /// A store that simulates a crash. After the given number of saves, nothing more is written. <see cref="ReopenAfterCrash"/> returns only the values that
     /// were saved before.
     /// </summary>
-    private sealed class CrashingStore : KeyValueStorage
+    private sealed class CrashingStorage : KeyValueStorage
     {
         private readonly Dictionary<string, object?> savedValues = [], unsavedValues = [];
 
@@ -414,11 +414,11 @@ public class AccountEditCommandTests
         public int SavesBeforeCrash { get; set; } = int.MaxValue;
         public bool HasCrashed => SaveCount > SavesBeforeCrash;
 
-        public CrashingStore ReopenAfterCrash()
+        public CrashingStorage ReopenAfterCrash()
         {
-            var reopenedStore = new CrashingStore();
-            foreach (var (key, value) in savedValues.Where(static pair => pair.Value != null)) reopenedStore.RestoreSavedValue(key, value!);
-            return reopenedStore;
+            var reopenedStorage = new CrashingStorage();
+            foreach (var (key, value) in savedValues.Where(static pair => pair.Value != null)) reopenedStorage.RestoreSavedValue(key, value!);
+            return reopenedStorage;
         }
 
         protected override void OnValueChanged(string key, object? value) => unsavedValues[key] = value;

@@ -102,10 +102,10 @@ public class PlayerAppearanceTests
     [Fact]
     public void An_appearance_change_is_saved_even_if_the_server_has_an_older_revision_than_the_device()
     {
-        using var game = new TestGameWithLocalServer(prepareStore: static store =>
+        using var game = new TestGameWithLocalServer(prepareStorage: static storage =>
         {
-            store.Set("morvIdentityVisualKey", 103021);
-            store.Set("identityRevision", "4");
+            storage.Set("morvIdentityVisualKey", 103021);
+            storage.Set("identityRevision", "4");
         });
         foreach (var button in (string[])["btn_avatar_profile", "btn_change_look", "option_2", "btn_save"]) game.PressButton(button, 0.5f);
         Assert.Equal((102021, 102021, false), (ReadDisplayedAppearanceId(game), game.PlayerOnServer.Look, game.IsVisible("IdentityPicker")));

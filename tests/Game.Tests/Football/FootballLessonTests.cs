@@ -58,7 +58,8 @@ public sealed class FootballLessonTests
     [InlineData("Panel_help_morabi", "", 0)]
     public void Leaving_the_stadium_during_a_lesson_restores_normal_game_speed(string lessonElement, string lessonSetting, int hasSeenCoach)
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(store => store.Set("help_morabi_aval_nasb", hasSeenCoach), $"Football = {lessonSetting}")
+        using var game = StadiumTestActions.CreateMainPageForStadium(
+            storage => storage.Set("help_morabi_aval_nasb", hasSeenCoach), $"Football = {lessonSetting}")
             .OpenFootballStadium();
         game.StartFootballLevel(1);
         game.WaitForElement(lessonElement);

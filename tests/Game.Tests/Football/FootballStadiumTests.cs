@@ -7,11 +7,11 @@ public sealed class FootballStadiumTests
     [Fact]
     public void Football_matches_always_end_and_do_not_change_progress_in_the_puzzle_game()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store =>
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage =>
         {
-            store.Set("chaleshRuzane_active", 4);
-            store.Set("ch_gerefteShodeTotal", 2);
-            foreach (var option in FootballCard.All) store.Set($"football_option_{option.Id}", 60);
+            storage.Set("chaleshRuzane_active", 4);
+            storage.Set("ch_gerefteShodeTotal", 2);
+            foreach (var option in FootballCard.All) storage.Set($"football_option_{option.Id}", 60);
         }).OpenFootballStadium();
         string[] sharedKeys = ["gemNumber", "niaz_be_updateUser", "DateOfExit"];
         var valuesBefore = game.Storage.Keys.Where(key => !sharedKeys.Contains(key) && !key.StartsWith("football_", StringComparison.Ordinal))
@@ -41,7 +41,7 @@ public sealed class FootballStadiumTests
     public void Random_taps_in_the_stadium_cause_no_errors()
     {
         var lessons = Assets.Open(AssetLoadingMode.NoImages).FindText("Settings/Lessons")!;
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("coinNumber", 90_000), lessons).OpenFootballStadium();
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("coinNumber", 90_000), lessons).OpenFootballStadium();
         var random = new RandomStream(5);
         for (var tap = 0; tap < 20_000; tap++)
         {
@@ -55,7 +55,7 @@ public sealed class FootballStadiumTests
     [Fact]
     public void A_football_match_without_any_input_is_lost_on_time_and_still_costs_its_entry_fee()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("gemNumber", 9)).OpenFootballStadium();
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("gemNumber", 9)).OpenFootballStadium();
         game.PressButton("btn_raghib_shansi");
         game.WaitForElement("Panel_game_end");
         Assert.Equal(7, game.Storage.GetInt("gemNumber"));
@@ -69,7 +69,7 @@ public sealed class FootballStadiumTests
     public void Leaving_a_football_level_before_its_time_is_up_costs_no_heart_and_keeps_the_streak(
         float secondsInLevel, bool closesGame, int expectedLostHearts, int expectedStreak)
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("numberEftekhar", 2)).OpenFootballStadium();
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("numberEftekhar", 2)).OpenFootballStadium();
         var heartsBefore = game.RunInWorld(static () => Hearts.Count);
         game.StartFootballLevel(1);
         game.World.RunForSeconds(secondsInLevel);
@@ -89,7 +89,7 @@ public sealed class FootballStadiumTests
     [InlineData(26, true)]
     public void The_football_streak_icon_appears_on_the_main_page_from_level_26(int wonLevels, bool shouldShow)
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(store => store.Set("akharinMarhale", wonLevels));
+        using var game = StadiumTestActions.CreateMainPageForStadium(storage => storage.Set("akharinMarhale", wonLevels));
         game.World.RunForSeconds(1);
         Assert.Equal(shouldShow, game.IsVisible("btnStart_eftekharIcon"));
     }
@@ -97,7 +97,7 @@ public sealed class FootballStadiumTests
     [Fact]
     public void A_football_opponents_name_comes_from_the_server_and_the_score_is_sent_back()
     {
-        using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set("football_team", 0));
+        using var game = new TestGameWithLocalServer(prepareStorage: static storage => storage.Set("football_team", 0));
         game.ReplaceResponse(Endpoints.displayUsersForOnline, new Tarnvik.Server.ServerResponse("c1;بهار;g1;گلها~c2;دومی;g2;دیگر~"));
         game.OpenFootballStadium().PressButton("btn_raghib_shansi");
         game.WaitForElement("scoreboard");
@@ -114,7 +114,7 @@ public sealed class FootballStadiumTests
     [InlineData("c1;\u202eبهار\nبهار بهار بهار بهار بهار بهار بهار;g1;گلها~", true)]
     public void Invalid_opponent_data_from_the_server_is_skipped_or_displayed_as_plain_text(string responseText, bool isOpponentValid)
     {
-        using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set("football_team", 0));
+        using var game = new TestGameWithLocalServer(prepareStorage: static storage => storage.Set("football_team", 0));
         game.ReplaceResponse(Endpoints.displayUsersForOnline, new Tarnvik.Server.ServerResponse(responseText));
         Assert.Equal(isOpponentValid, game.OpenFootballStadium().IsVisible("faal_Online"));
         game.PressButton("btn_online");
@@ -151,9 +151,9 @@ public sealed class FootballStadiumTests
     [Fact]
     public void Getting_a_heart_while_the_shop_is_open_does_not_open_the_football_level_behind_it()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store =>
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage =>
         {
-            store.Set("coinNumber", 0);
+            storage.Set("coinNumber", 0);
             Hearts.SpendHearts(5);
         }).OpenFootballStadium();
         game.OpenFootballLevel(1);
@@ -168,10 +168,10 @@ public sealed class FootballStadiumTests
     [Fact]
     public void Without_a_server_the_player_sees_an_error_and_plays_against_a_random_opponent()
     {
-        using var game = new TestGameWithLocalServer(prepareStore: static store =>
+        using var game = new TestGameWithLocalServer(prepareStorage: static storage =>
         {
-            store.Set("football_team", 0);
-            store.Set("name_user2", "دیروزی");
+            storage.Set("football_team", 0);
+            storage.Set("name_user2", "دیروزی");
         });
         game.ModifyResponse(Endpoints.displayUsersForOnline, static response => response with { DropsConnection = true });
         game.OpenFootballStadium().WaitForElement("panel_check_net");
@@ -203,7 +203,7 @@ public sealed class FootballStadiumTests
     [Fact]
     public void Tapping_the_goalkeeper_twice_cancels_the_chosen_dive()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("Amoozesh_shoot_done", 1)).OpenFootballStadium();
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("Amoozesh_shoot_done", 1)).OpenFootballStadium();
         game.PressButton("btn_tamrin");
         game.PlayAutomatically("kick");
         game.WaitForElement("glove");
@@ -221,10 +221,10 @@ public sealed class FootballStadiumTests
     [InlineData(400, "Panel_tajrobe_laghab_UP", 500)]
     public void A_new_football_level_or_league_is_announced_once(int experienceBefore, string panelName, int experienceAfter)
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(store =>
+        using var game = StadiumTestActions.CreateMainPageForStadium(storage =>
         {
-            store.Set("currentValueTajrobe_ghabl_bazi", experienceBefore);
-            store.Set("currentValueTajrobe", experienceAfter);
+            storage.Set("currentValueTajrobe_ghabl_bazi", experienceBefore);
+            storage.Set("currentValueTajrobe", experienceAfter);
         }).OpenFootballStadium();
         game.PressButton($"{panelName}/btn_ok");
         Assert.False(game.IsVisible(panelName));
@@ -234,7 +234,7 @@ public sealed class FootballStadiumTests
     [Fact]
     public void The_football_level_timer_pauses_while_the_shop_is_open()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("football_akharinMarhale", 5)).OpenFootballStadium();
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("football_akharinMarhale", 5)).OpenFootballStadium();
         game.StartFootballLevel(6);
         game.WaitForElement("place_1");
         game.PressButton("btn_plus_27");
@@ -252,10 +252,10 @@ public sealed class FootballStadiumTests
     [Fact]
     public void Giving_up_a_football_level_costs_a_heart_and_the_streak_and_retrying_needs_a_heart()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(static store =>
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage =>
         {
-            store.Set("football_akharinMarhale", 26);
-            store.Set("numberEftekhar", 2);
+            storage.Set("football_akharinMarhale", 26);
+            storage.Set("numberEftekhar", 2);
             Hearts.SpendHearts(4);
             ReceivedHeartSlots.save_heart_in_myGame_sandoogh("دوست");
         }).OpenFootballStadium();
@@ -272,12 +272,12 @@ public sealed class FootballStadiumTests
     }
 
     /// <summary>The next football level has two missions: one to win a gem, and one that can't be completed.</summary>
-    private static MainScene.MainPage OpenStadiumWithGemMissionInNextLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
+    private static MainScene.MainPage OpenStadiumWithGemMissionInNextLevel() => StadiumTestActions.CreateMainPageForStadium(static storage =>
     {
-        store.Set("football_akharinMarhale", 5);
-        store.Set("set_mamuriatHA", 6);
-        store.Set("minShekarAlmas_mamuriat", 1);
-        store.Set("gusheDarvaze2_mamuriat", 91); // nine goals in one corner, which is impossible
+        storage.Set("football_akharinMarhale", 5);
+        storage.Set("set_mamuriatHA", 6);
+        storage.Set("minShekarAlmas_mamuriat", 1);
+        storage.Set("gusheDarvaze2_mamuriat", 91); // nine goals in one corner, which is impossible
     }).OpenFootballStadium();
 
     [Theory]

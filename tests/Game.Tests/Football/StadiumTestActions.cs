@@ -5,14 +5,14 @@ internal static class StadiumTestActions
 {
     /// <summary>Opens the main page. The player has won 30 levels, belongs to the first football team, and has already seen the coach's introduction.</summary>
     /// <param name="lessonSettings">The text of the settings file for lessons. If empty, no lesson appears.</param>
-    public static MainScene.MainPage CreateMainPageForStadium(Action<KeyValueStorage>? prepareStore = null, string lessonSettings = "") => new(
+    public static MainScene.MainPage CreateMainPageForStadium(Action<KeyValueStorage>? prepareStorage = null, string lessonSettings = "") => new(
         configureWorld: world => world.Assets.OverwriteTextInMemory("Settings/Lessons", lessonSettings),
-        prepareStore: store =>
+        prepareStorage: storage =>
         {
-            GameLauncher.MarkLevelsWon(store, 30);
-            store.Set("football_team", 0);
-            store.Set("help_morabi_aval_nasb", 1);
-            prepareStore?.Invoke(store);
+            GameLauncher.MarkLevelsWon(storage, 30);
+            storage.Set("football_team", 0);
+            storage.Set("help_morabi_aval_nasb", 1);
+            prepareStorage?.Invoke(storage);
         });
 
     public static T OpenFootballStadium<T>(this T game) where T : MainScene.MainPage

@@ -31,12 +31,12 @@ public class LevelFlowTests
         Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
         game.World.RunForSeconds(5);
 
-        var store = game.World.Storage;
+        var storage = game.World.Storage;
         Assert.Equal(["turn", "menu", "win"], raisedEvents);
         Assert.Equal((5, TestLevel.LevelNumber, TestLevel.LevelNumber + 1, 1),
-            (store.GetInt("Lifes"), store.GetInt("akharinMarhale"), store.GetInt("ReachedLevel"), store.GetInt("win_inDay_gerefteShode")));
-        Assert.Equal(3, store.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
-        Assert.True(store.GetInt($"Score{TestLevel.LevelNumber}") > 0);
+            (storage.GetInt("Lifes"), storage.GetInt("akharinMarhale"), storage.GetInt("ReachedLevel"), storage.GetInt("win_inDay_gerefteShode")));
+        Assert.Equal(3, storage.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
+        Assert.True(storage.GetInt($"Score{TestLevel.LevelNumber}") > 0);
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -139,15 +139,15 @@ public class LevelFlowTests
     public void Winning_an_old_level_again_changes_only_the_results_of_that_level(int level, int highestWonLevel)
     {
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal StarSweets 3"));
-        var store = game.World.Storage;
-        store.Set("akharinMarhale", highestWonLevel);
-        store.Set("ReachedLevel", highestWonLevel + 1);
-        store.Set($"Score{level}", 1_000_000);
+        var storage = game.World.Storage;
+        storage.Set("akharinMarhale", highestWonLevel);
+        storage.Set("ReachedLevel", highestWonLevel + 1);
+        storage.Set($"Score{level}", 1_000_000);
         game.Start().Manager.currentLevel = level;
         game.Swap(1, 1, Up);
         Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
-        Assert.Equal((highestWonLevel, highestWonLevel + 1, 1_000_000, 0, 3), (store.GetInt("akharinMarhale"), store.GetInt("ReachedLevel"),
-            store.GetInt($"Score{level}"), store.GetInt("show_iconFararZur_inMainScene"), store.GetInt($"Level.{level}.StarsCount")));
+        Assert.Equal((highestWonLevel, highestWonLevel + 1, 1_000_000, 0, 3), (storage.GetInt("akharinMarhale"), storage.GetInt("ReachedLevel"),
+            storage.GetInt($"Score{level}"), storage.GetInt("show_iconFararZur_inMainScene"), storage.GetInt($"Level.{level}.StarsCount")));
     }
 
     [Theory]

@@ -47,8 +47,8 @@ public class LevelInterruptionTests
         game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
         game.World.RunForSeconds(0.5f);
         game.World.NotifyQuitAndSave();
-        var store = game.World.Storage;
-        Assert.Equal((TestLevel.LevelNumber, true), (store.GetInt("akharinMarhale"), store.GetInt("afzayesh_star_level_morv") > 0));
+        var storage = game.World.Storage;
+        Assert.Equal((TestLevel.LevelNumber, true), (storage.GetInt("akharinMarhale"), storage.GetInt("afzayesh_star_level_morv") > 0));
     }
 
     /// <summary>
@@ -89,16 +89,16 @@ public class LevelInterruptionTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 3))
         {
             using (var game = new TestLevel(
-                "moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout, store: crash.StorageBeforeCrash)
+                "moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout, storage: crash.StorageBeforeCrash)
                 .Start())
             {
                 crash.StartCountingSaves();
                 game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
                 game.World.RunForSeconds(0.5f);
             }
-            using var reopenedStore = crash.ReopenStorageAfterCrash();
-            outcomes.Add((reopenedStore.GetInt("akharinMarhale") == TestLevel.LevelNumber && reopenedStore.GetInt("afzayesh_star_level_morv") > 0,
-                reopenedStore.GetInt("Lifes"), reopenedStore.GetInt("coinNumber"), reopenedStore.GetInt(WinStreak.Key)));
+            using var reopenedStorage = crash.ReopenStorageAfterCrash();
+            outcomes.Add((reopenedStorage.GetInt("akharinMarhale") == TestLevel.LevelNumber && reopenedStorage.GetInt("afzayesh_star_level_morv") > 0,
+                reopenedStorage.GetInt("Lifes"), reopenedStorage.GetInt("coinNumber"), reopenedStorage.GetInt(WinStreak.Key)));
         }
         Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
     }

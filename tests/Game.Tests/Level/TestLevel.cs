@@ -22,8 +22,8 @@ internal sealed class TestLevel : GameTestBase
         ......  401234
         """;
 
-    public TestLevel(string levelText, int seed = 1, Assets? assets = null, KeyValueStorage? store = null, string? dataFolder = null, string? server = null)
-        : base(new WorldOptions { RandomSeed = seed, Storage = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetLoadingMode.NoImages) })
+    public TestLevel(string levelText, int seed = 1, Assets? assets = null, KeyValueStorage? storage = null, string? dataFolder = null, string? server = null)
+        : base(new WorldOptions { RandomSeed = seed, Storage = storage, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetLoadingMode.NoImages) })
     {
         using var _ = World.Enter();
         World.Assets.OnMissingAsset = _ => { };

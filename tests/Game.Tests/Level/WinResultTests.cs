@@ -15,8 +15,8 @@ public class WinResultTests
     {
         using var game = PlayUntilLevelIsWon(levelNumber);
         game.World.RunForSeconds(0.8f);
-        var (store, scenes) = (game.World.Storage, game.World.Scenes);
-        var (score, stars) = (store.GetInt($"Score{TestLevel.LevelNumber}"), store.GetInt(Player.GetLevelStarsKey(TestLevel.LevelNumber)));
+        var (storage, scenes) = (game.World.Storage, game.World.Scenes);
+        var (score, stars) = (storage.GetInt($"Score{TestLevel.LevelNumber}"), storage.GetInt(Player.GetLevelStarsKey(TestLevel.LevelNumber)));
         game.World.RunForSeconds(8);
         game.RunInWorld(() =>
         {

@@ -26,9 +26,9 @@ public class ContinueLostLevelTests
         """;
 
     /// <summary>Creates a lost level and opens the window that offers to continue it.</summary>
-    private static TestLevel CreateLostLevel(KeyValueStorage? store = null, bool isLostByBomb = false)
+    private static TestLevel CreateLostLevel(KeyValueStorage? storage = null, bool isLostByBomb = false)
     {
-        var game = new TestLevel(CreateLevelText(isLostByBomb ? "t....." : "......"), store: store);
+        var game = new TestLevel(CreateLevelText(isLostByBomb ? "t....." : "......"), storage: storage);
         game.World.Storage.Set("coinNumber", InitialCoins);
         game.RunInWorld(() => game.World.Scenes.Add(LevelMenus.Build(game.Manager)));
         game.Start();
@@ -132,13 +132,13 @@ public class ContinueLostLevelTests
     public void An_owned_extra_moves_booster_can_be_used_instead_of_paying_coins(
         string button, bool isLostByBomb, int expectedBoostersLeft, int expectedPayments)
     {
-        var store = new KeyValueStorage();
-        store.Set("ExtraMoves", 1);
-        using var game = CreateLostLevel(store, isLostByBomb);
+        var storage = new KeyValueStorage();
+        storage.Set("ExtraMoves", 1);
+        using var game = CreateLostLevel(storage, isLostByBomb);
         Assert.Equal(!isLostByBomb, game.RunInWorld(() => FindContinueOffer(game).BoosterButton.Active));
         game.Tap(button).World.RunForSeconds(1);
         Assert.Equal((GameState.Playing, isLostByBomb ? 7 : 5, expectedBoostersLeft, InitialCoins - expectedPayments * ContinuePriceInCoins),
-            (game.State, game.LevelData.limit, store.GetInt("ExtraMoves"), store.GetInt("coinNumber")));
+            (game.State, game.LevelData.limit, storage.GetInt("ExtraMoves"), storage.GetInt("coinNumber")));
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -163,13 +163,13 @@ public class ContinueLostLevelTests
     [InlineData(0.46f)] // The second click comes when the offer has just disappeared.
     public void Double_clicking_the_extra_moves_button_does_not_select_the_booster_below_it(float secondsBetweenClicks)
     {
-        var store = new KeyValueStorage();
-        foreach (var booster in Boosters.BoostersUsableDuringLevel) store.Set($"{booster.Kind}", 2);
-        using var game = CreateLostLevel(store);
+        var storage = new KeyValueStorage();
+        foreach (var booster in Boosters.BoostersUsableDuringLevel) storage.Set($"{booster.Kind}", 2);
+        using var game = CreateLostLevel(storage);
         var clickPosition = GetTouchPoint("btn_own");
         Click(secondsBetweenClicks);
         Click(1);
-        Assert.Equal((GameState.Playing, 1, null), (game.State, store.GetInt("ExtraMoves"), GetSelectedBooster()));
+        Assert.Equal((GameState.Playing, 1, null), (game.State, storage.GetInt("ExtraMoves"), GetSelectedBooster()));
 
         // Two clicks half a second apart aren't a double click: the first selects the booster, and the second deselects it.
         clickPosition = GetTouchPoint("Boost_Bomb");
@@ -178,7 +178,7 @@ public class ContinueLostLevelTests
         Click(0.5f);
         Assert.Null(GetSelectedBooster());
         Assert.All(Boosters.BoostersUsableDuringLevel,
-            candidate => Assert.Equal(candidate.Kind == BoostType.ExtraMoves ? 1 : 2, store.GetInt($"{candidate.Kind}")));
+            candidate => Assert.Equal(candidate.Kind == BoostType.ExtraMoves ? 1 : 2, storage.GetInt($"{candidate.Kind}")));
 
         Vector2 GetTouchPoint(string button) => game.RunInWorld(() => ScreenInspector.FindTouchPoint(button, out _))!.Value;
         BoostType? GetSelectedBooster() => game.RunInWorld(() => game.Manager.ActivatedBoost?.type);
@@ -206,18 +206,18 @@ public class ContinueLostLevelTests
     {
         for (var failingSaveNumber = 1; failingSaveNumber <= 3; failingSaveNumber++)
         {
-            var store = new FailingStore();
-            using var game = CreateLostLevel(store);
-            store.SavesUntilFailure = failingSaveNumber;
+            var storage = new FailingStorage();
+            using var game = CreateLostLevel(storage);
+            storage.SavesUntilFailure = failingSaveNumber;
             game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
             game.World.RunForSeconds(0.2f);
             Assert.Equal((failingSaveNumber, GameState.PreFailed, -2, InitialCoins, true),
-                (failingSaveNumber, game.State, game.LevelData.limit, store.GetInt("coinNumber"), FindContinueWindow(game).Active));
+                (failingSaveNumber, game.State, game.LevelData.limit, storage.GetInt("coinNumber"), FindContinueWindow(game).Active));
 
             game.World.RunForSeconds(4);
             game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
             game.World.RunForSeconds(0.2f);
-            Assert.Equal((GameState.Playing, 5, InitialCoins - ContinuePriceInCoins), (game.State, game.LevelData.limit, store.GetInt("coinNumber")));
+            Assert.Equal((GameState.Playing, 5, InitialCoins - ContinuePriceInCoins), (game.State, game.LevelData.limit, storage.GetInt("coinNumber")));
         }
     }
 
@@ -267,7 +267,7 @@ public class ContinueLostLevelTests
         Assert.Equal((InitialCoins, true), (game.World.Storage.GetInt("coinNumber"), game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Active)));
     }
 
-    private sealed class FailingStore : KeyValueStorage
+    private sealed class FailingStorage : KeyValueStorage
     {
         public int SavesUntilFailure { get; set; }
 

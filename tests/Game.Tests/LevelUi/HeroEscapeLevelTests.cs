@@ -18,21 +18,21 @@ public class HeroEscapeLevelTests
     }
 
     /// <param name="hasFlagEvent">If true, an event is running that gives a flag for every third win in a row. The event has counted two wins so far.</param>
-    private static TestLevel StartHeroEscapeLevel(SaveRecorder store, bool hasFlagEvent = false)
+    private static TestLevel StartHeroEscapeLevel(SaveRecorder storage, bool hasFlagEvent = false)
     {
-        var game = new TestLevel(SpecialPieceTestBoard.LevelFileText, store: store);
-        store.Set("akharinMarhale", 20);
-        store.Set("coinNumber", 100);
-        store.Set(WinStreak.Key, 2);
-        store.Set("Stripes", 1);
+        var game = new TestLevel(SpecialPieceTestBoard.LevelFileText, storage: storage);
+        storage.Set("akharinMarhale", 20);
+        storage.Set("coinNumber", 100);
+        storage.Set(WinStreak.Key, 2);
+        storage.Set("Stripes", 1);
         game.Manager.BoostStriped = 2;
         if (hasFlagEvent)
         {
             game.Manager.ConfigureCashChallenge(true, "cup", static () => 7);
-            store.Set(CashChallengeSession.FlagKey("cup"), 2);
+            storage.Set(CashChallengeSession.FlagKey("cup"), 2);
         }
-        store.DistinctSavedValues.Clear();
-        store.Save();
+        storage.DistinctSavedValues.Clear();
+        storage.Save();
         game.RunInWorld(GetHeroEscapeLevel(game).load_step_farar);
         Assert.True(game.WaitForState(GameState.Playing, 8));
         return game;
@@ -55,8 +55,8 @@ public class HeroEscapeLevelTests
     public void The_escape_level_ends_with_one_result_window_and_pays_its_reward_once(
         int collectedHearts, string expectedWindow, int expectedCoins, float minSeconds, float maxSeconds)
     {
-        var store = new SaveRecorder();
-        using var game = StartHeroEscapeLevel(store);
+        var storage = new SaveRecorder();
+        using var game = StartHeroEscapeLevel(storage);
         var start = game.World.Clock.GameTime;
         CollectHearts(game, collectedHearts);
         Assert.True(game.WaitForState(GameState.BlockedGame, 120));
@@ -65,9 +65,9 @@ public class HeroEscapeLevelTests
         CollectHearts(game, EscapeLevelRules.HeartsToEscape);
         game.World.RunForSeconds(320);
         Assert.Equal([expectedWindow], ((string[])["Panel_timeOver", "Panel_payanBazi", "PreFailed", "MenuComplete"]).Where(name => IsVisible(game, name)));
-        Assert.Equal((expectedCoins, false), (store.GetInt("coinNumber"), game.Manager.chalesh_fararZur_Active));
-        Assert.Equal(expectedCoins > 100, store.GetInt("level_zurFarar_random") == -1);
-        Assert.Equal([store.CurrentValuesText], store.DistinctSavedValues);
+        Assert.Equal((expectedCoins, false), (storage.GetInt("coinNumber"), game.Manager.chalesh_fararZur_Active));
+        Assert.Equal(expectedCoins > 100, storage.GetInt("level_zurFarar_random") == -1);
+        Assert.Equal([storage.CurrentValuesText], storage.DistinctSavedValues);
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -115,18 +115,18 @@ public class HeroEscapeLevelTests
     [Fact]
     public void Restarting_repeats_the_same_escape_level_for_free_and_opening_the_map_ends_it()
     {
-        var store = new SaveRecorder();
-        using var game = StartHeroEscapeLevel(store);
-        var (level, animalNumber) = (game.Manager.currentLevel, store.GetInt("chEntekhabShode_fararZur"));
+        var storage = new SaveRecorder();
+        using var game = StartHeroEscapeLevel(storage);
+        var (level, animalNumber) = (game.Manager.currentLevel, storage.GetInt("chEntekhabShode_fararZur"));
         game.RunInWorld(game.Manager.RestartLevel);
         game.World.RunForSeconds(5);
-        Assert.Equal((level, animalNumber), (game.Manager.currentLevel, store.GetInt("chEntekhabShode_fararZur")));
+        Assert.Equal((level, animalNumber), (game.Manager.currentLevel, storage.GetInt("chEntekhabShode_fararZur")));
         Assert.True(IsVisible(game, "obj_fararZur"));
 
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
         game.World.RunForSeconds(120);
         Assert.False(IsVisible(game, "Panel_timeOver") || IsVisible(game, "btn_escape"));
-        Assert.Equal([store.CurrentValuesText], store.DistinctSavedValues);
+        Assert.Equal([storage.CurrentValuesText], storage.DistinctSavedValues);
 
         game.Start();
         Assert.Equal((TestLevel.LevelNumber, true, false), (game.Manager.currentLevel, IsVisible(game, "TopPanel"), IsVisible(game, "obj_fararZur")));

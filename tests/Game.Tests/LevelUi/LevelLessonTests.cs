@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class LevelLessonTests
 {
-    private static TestLevel OpenLevel(int levelNumber, string pieceRows, string layerRows, Action<KeyValueStorage>? prepareStore = null)
+    private static TestLevel OpenLevel(int levelNumber, string pieceRows, string layerRows, Action<KeyValueStorage>? prepareStorage = null)
     {
         var rows = string.Concat(pieceRows.Split('/').Zip(layerRows.Split('/'), static (piece, cell) => $"{cell.Replace('j', '.')}  {cell}  {piece}\n"));
         var game = new TestLevel("");
@@ -14,7 +14,7 @@ public class LevelLessonTests
             game.World.Assets.OverwriteTextInMemory($"Levels/Level_{levelNumber}",
                 $"moves 20\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells    layer    pieces\n{rows}");
             game.World.Storage.Set("OpenLevel", levelNumber);
-            prepareStore?.Invoke(game.World.Storage);
+            prepareStorage?.Invoke(game.World.Storage);
             LevelLessons.Register();
             LevelLessons.Register();
         });
@@ -104,10 +104,10 @@ public class LevelLessonTests
     [InlineData(2, 2, 2, false)]
     public void The_first_levels_show_their_lesson_until_they_are_won(int level, int highestWonLevel, int starsOfFirstLevel, bool isLessonShown)
     {
-        using var game = OpenLevel(level, "0010230/1102323/2323010/3232101/2323232/3010101", JellyLayerRows.Replace('j', '.'), store =>
+        using var game = OpenLevel(level, "0010230/1102323/2323010/3232101/2323232/3010101", JellyLayerRows.Replace('j', '.'), storage =>
         {
-            store.Set("akharinMarhale", highestWonLevel);
-            store.Set("Level.001.StarsCount", starsOfFirstLevel);
+            storage.Set("akharinMarhale", highestWonLevel);
+            storage.Set("Level.001.StarsCount", starsOfFirstLevel);
         });
         game.World.RunForSeconds(0.1f);
         Assert.Equal(isLessonShown, FindSwipeHintHand(game) != null);

@@ -5,33 +5,34 @@ public class FirstStartTests
     [Fact]
     public void A_new_player_gets_a_guest_name_coins_and_hearts_and_keeps_them_after_a_restart()
     {
-        var store = new KeyValueStorage();
+        var storage = new KeyValueStorage();
         string name;
-        using (var page = new MainPage(store))
+        using (var page = new MainPage(storage))
         {
-            name = store.GetText("username");
+            name = storage.GetText("username");
             Assert.StartsWith("Guest", name);
             Assert.Equal((150, 5, "....", "---", "---"),
-                (store.GetInt("coinNumber"), page.RunInWorld(() => Hearts.Count), store.GetText("code_GRP"), store.GetText("heart_id10"),
-                    store.GetText("chat1")));
+                (storage.GetInt("coinNumber"), page.RunInWorld(() => Hearts.Count), storage.GetText("code_GRP"), storage.GetText("heart_id10"),
+                    storage.GetText("chat1")));
             Assert.Equal((name, "ha", page.RunInWorld(() => page.World.DeviceId)),
-                (store.GetText("currUser25"), store.GetText("Guest3"), store.GetText("code_user")));
+                (storage.GetText("currUser25"), storage.GetText("Guest3"), storage.GetText("code_user")));
             Assert.Equal("150", page.GetLabelText("coins/txt_value"));
             Assert.Empty(page.LoggedErrors);
-            store.Set("coinNumber", 42);
-            store.Set("akharinMarhale", 7);
+            storage.Set("coinNumber", 42);
+            storage.Set("akharinMarhale", 7);
         }
-        using var restartedPage = new MainPage(store);
-        Assert.Equal((name, 42, 7, 2), (store.GetText("username"), store.GetInt("coinNumber"), store.GetInt("akharinMarhale"), store.GetInt("txt_help_num")));
+        using var restartedPage = new MainPage(storage);
+        Assert.Equal((name, 42, 7, 2),
+            (storage.GetText("username"), storage.GetInt("coinNumber"), storage.GetInt("akharinMarhale"), storage.GetInt("txt_help_num")));
     }
 
     [Fact]
     public void A_new_player_starts_with_full_hearts_even_if_old_counts_are_stored()
     {
-        var store = new KeyValueStorage();
-        foreach (var (key, value) in ((string, int)[])[("5ghalbAvalDadeSHod", 1), ("heartPlayerMarhaleii", 2), ("Lifes", 2)]) store.Set(key, value);
-        using var page = new MainPage(store);
-        Assert.Equal((5, 5), (store.GetInt("heartPlayerMarhaleii"), store.GetInt("Lifes")));
+        var storage = new KeyValueStorage();
+        foreach (var (key, value) in ((string, int)[])[("5ghalbAvalDadeSHod", 1), ("heartPlayerMarhaleii", 2), ("Lifes", 2)]) storage.Set(key, value);
+        using var page = new MainPage(storage);
+        Assert.Equal((5, 5), (storage.GetInt("heartPlayerMarhaleii"), storage.GetInt("Lifes")));
     }
 
     [Fact]
@@ -51,22 +52,22 @@ public class FirstStartTests
     public void A_new_player_still_gets_the_first_coins_if_a_file_could_not_be_written_at_first()
     {
         using var folder = new TemporaryFolder();
-        var store = new KeyValueStorage();
+        var storage = new KeyValueStorage();
         var blockingFolder = Directory.CreateDirectory(Path.Combine(folder.Path, "device"));
         Start(seconds: 1);
-        Assert.Equal(("", false), (store.GetText("currUser25"), store.HasKey("coinNumber")));
+        Assert.Equal(("", false), (storage.GetText("currUser25"), storage.HasKey("coinNumber")));
 
         blockingFolder.Delete();
         Start(seconds: 3);
-        Assert.Equal((150, 32), (store.GetInt("coinNumber"), store.GetText("code_user").Length));
+        Assert.Equal((150, 32), (storage.GetInt("coinNumber"), storage.GetText("code_user").Length));
 
-        store.DeleteKey("coinNumber");
+        storage.DeleteKey("coinNumber");
         Start(seconds: 1);
-        Assert.Equal(150, store.GetInt("coinNumber"));
+        Assert.Equal(150, storage.GetInt("coinNumber"));
 
         void Start(float seconds)
         {
-            using var world = new World(new WorldOptions { Storage = store, DataFolder = folder.Path, Assets = Assets.Open(AssetLoadingMode.NoImages) });
+            using var world = new World(new WorldOptions { Storage = storage, DataFolder = folder.Path, Assets = Assets.Open(AssetLoadingMode.NoImages) });
             GameLauncher.Start(world, new LaunchOptions());
             world.RunForSeconds(seconds);
         }
@@ -93,14 +94,14 @@ public class FirstStartTests
     [InlineData(true, 3000)]
     public void Only_players_from_before_the_update_get_its_gift_and_only_once(bool isOldInstallation, int expectedGiftCoins)
     {
-        var store = new KeyValueStorage();
-        if (isOldInstallation) store.Set("Lauched", 1);
+        var storage = new KeyValueStorage();
+        if (isOldInstallation) storage.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
             // The gift is for players of the old version, who already have "Lauched" in their saved game. New players get this value only later, when they open
             // a level.
-            using var page = new MainPage(store, static store => store.Set("Lauched", 1));
-            Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
+            using var page = new MainPage(storage, static storage => storage.Set("Lauched", 1));
+            Assert.Equal(150 + expectedGiftCoins, storage.GetInt("coinNumber"));
         }
     }
 

@@ -43,10 +43,10 @@ public class GardenTests
     [InlineData(75, 5, 3)] // Customer support has set the player back to an earlier level.
     public void The_garden_background_changes_once_when_the_player_reaches_a_new_chapter(int highestWonLevel, int previousChapter, int expectedChapter)
     {
-        using var page = new MainPage(prepareStore: store =>
+        using var page = new MainPage(prepareStorage: storage =>
         {
-            store.Set("akharinMarhale", highestWonLevel);
-            store.Set("garden_land", previousChapter);
+            storage.Set("akharinMarhale", highestWonLevel);
+            storage.Set("garden_land", previousChapter);
         });
         string[] GetShownSprites() =>
             page.RunInWorld(() => page.Page.Garden.Children.OfType<BackgroundImage>().Select(static layer => layer.SpriteName).ToArray());

@@ -3,9 +3,9 @@ namespace Tarnvik.Game.Tests.MainScene;
 /// <summary>Runs the game in a test, without a visible window, from its start to the main page.</summary>
 internal class MainPage : GameTestBase
 {
-    public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IPurchaseService? storeService = null,
+    public MainPage(KeyValueStorage? storage = null, Action<KeyValueStorage>? prepareStorage = null, IPurchaseService? storeService = null,
         Action<World>? configureWorld = null)
-        : base(new WorldOptions { Storage = store, Assets = Assets.Open(AssetLoadingMode.NoImages | AssetLoadingMode.ThrowIfMissing) })
+        : base(new WorldOptions { Storage = storage, Assets = Assets.Open(AssetLoadingMode.NoImages | AssetLoadingMode.ThrowIfMissing) })
     {
         using var _ = World.Enter();
         if (storeService != null) PurchaseService.Current = storeService;
@@ -15,11 +15,11 @@ internal class MainPage : GameTestBase
         configureWorld?.Invoke(World);
         GameLauncher.Start(World, new LaunchOptions());
         World.Storage.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
-        if (prepareStore != null)
+        if (prepareStorage != null)
         {
             // New players get full hearts once. Mark this gift as already given, so that it doesn't replace the number of hearts that a test stores.
             World.Storage.Set("5ghalbAvalDadeSHod", 1);
-            prepareStore(World.Storage);
+            prepareStorage(World.Storage);
         }
         Assert.True(World.RunUntil(() => World.Scenes.ActiveSceneName == "main", 10));
         World.RunFrame();

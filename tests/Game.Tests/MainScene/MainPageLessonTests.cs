@@ -71,10 +71,10 @@ public sealed class MainPageLessonTests
     [Fact]
     public void Missed_lessons_appear_in_order_one_per_visit_and_the_back_key_closes_only_the_lesson()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 51, prepareStore: static store =>
+        using var game = new TestGameWithLocalServer(wonLevels: 51, prepareStorage: static storage =>
         {
-            store.Set("eventEg_arr.level", 0);
-            store.Set("SandughSetare_Number", 99);
+            storage.Set("eventEg_arr.level", 0);
+            storage.Set("SandughSetare_Number", 99);
         });
         string[] lessonNames =
         [
@@ -103,13 +103,13 @@ public sealed class MainPageLessonTests
     [Fact]
     public void A_lesson_waits_until_its_icon_is_visible_without_delaying_other_lessons()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 10, prepareStore: static store =>
+        using var game = new TestGameWithLocalServer(wonLevels: 10, prepareStorage: static storage =>
         {
-            store.Set("eventEg_arr.level", 6);
-            store.Set("eventEg_arr.done", 6);
+            storage.Set("eventEg_arr.level", 6);
+            storage.Set("eventEg_arr.done", 6);
             // Pretend that the player has already received today's prize of the daily challenge. The challenge's icon is then hidden until tomorrow, so the
             // lesson about this icon must wait.
-            foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalTime.DayOfYear);
+            foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) storage.Set(key, World.Current.Clock.LocalTime.DayOfYear);
         });
         Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));
         game.SkipHours(24);
@@ -149,10 +149,10 @@ public sealed class MainPageLessonTests
     }
 
     private static MainPage CreatePageAtLevel(int highestWonLevel, string lessonTable, int? lastCheckedLevel = null, int starsInChest = 0) =>
-        StadiumTestActions.CreateMainPageForStadium(store =>
+        StadiumTestActions.CreateMainPageForStadium(storage =>
     {
-        store.Set("akharinMarhale", highestWonLevel);
-        store.Set("SandughSetare_Number", starsInChest);
-        if (lastCheckedLevel is { } last) store.Set("eventEg_arr.level", last);
+        storage.Set("akharinMarhale", highestWonLevel);
+        storage.Set("SandughSetare_Number", starsInChest);
+        if (lastCheckedLevel is { } last) storage.Set("eventEg_arr.level", last);
     }, $"MainPage = {lessonTable}");
 }

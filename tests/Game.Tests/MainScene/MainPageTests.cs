@@ -8,7 +8,7 @@ public class MainPageTests
     public void Tabs_switch_the_view_and_the_back_key_returns_to_the_main_tab_and_then_exits()
     {
         // Mark the first lesson as done, so that it doesn't open. An open lesson would react to the back key, which this test presses further below.
-        using var page = new MainPage(prepareStore: static store => store.Set("eventEg_arr.done", 1));
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("eventEg_arr.done", 1));
         var bar = page.FindComponent<press_mainPage_navarPaiin>();
         page.PressButton("tab_shop", 0.1f);
         page.PressButton("tab_options"); // This tab is pressed while the first press is still being animated. The last pressed tab counts.
@@ -46,10 +46,10 @@ public class MainPageTests
     [InlineData(6, 6, "btn_daily_challenge")]
     public void Pressing_a_button_before_its_lesson_marks_the_lesson_as_done(int highestWonLevel, int completedLessons, string buttonName)
     {
-        using var page = new MainPage(prepareStore: store =>
+        using var page = new MainPage(prepareStorage: storage =>
         {
-            store.Set("akharinMarhale", highestWonLevel);
-            store.Set("eventEg_arr.done", completedLessons);
+            storage.Set("akharinMarhale", highestWonLevel);
+            storage.Set("eventEg_arr.done", completedLessons);
         });
         page.PressButton("tab_main", 0.1f);
         Assert.Equal(completedLessons, page.Storage.GetInt("eventEg_arr.done"));
@@ -60,7 +60,7 @@ public class MainPageTests
     [Fact]
     public void Returning_to_an_outdated_main_page_shows_its_queued_windows_and_then_rebuilds_it()
     {
-        using var page = new MainPage(prepareStore: static store => store.Set("eventEg_arr.done", 1));
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("eventEg_arr.done", 1));
         var oldPage = page.Page;
         page.PressButton("tab_shop");
         oldPage.Navigation.niaz_be_reload = true;
@@ -97,8 +97,8 @@ public class MainPageTests
     [InlineData("animateHearts", 6, null)]
     public void Rewards_earned_outside_the_main_page_are_animated_once_and_not_paid_again(string rewardKey, int amount, string? expectedAnimation)
     {
-        var store = new KeyValueStorage();
-        using (var page = new MainPage(store, prepareStore: _ => StoreRewardToAnimate(store, rewardKey, amount)))
+        var storage = new KeyValueStorage();
+        using (var page = new MainPage(storage, prepareStorage: _ => StoreRewardToAnimate(storage, rewardKey, amount)))
         {
             page.World.RunForSeconds(0.5f);
             // The counter includes the reward only after the reward's animation has reached the counter.
@@ -107,22 +107,22 @@ public class MainPageTests
             Assert.Equal(expectedAnimation, page.RunInWorld(() => page.World.Scenes.GetAllComponents<Component>().Select(static component => component.Object)
                 .OfType<CurrencyBurst>().FirstOrDefault(static burst => burst.IsActiveInHierarchy))?.Name);
             page.World.RunForSeconds(5);
-            Assert.Equal(("500", 0, 500), (page.GetLabelText("coins/txt_value"), store.GetInt(rewardKey), store.GetInt("coinNumber")));
+            Assert.Equal(("500", 0, 500), (page.GetLabelText("coins/txt_value"), storage.GetInt(rewardKey), storage.GetInt("coinNumber")));
             Assert.Empty(page.LoggedErrors);
         }
     }
 
-    private static void StoreRewardToAnimate(KeyValueStorage store, string rewardKey, int amount)
+    private static void StoreRewardToAnimate(KeyValueStorage storage, string rewardKey, int amount)
     {
-        store.Set("akharinMarhale", 5);
-        store.Set("coinNumber", 500);
-        store.Set(rewardKey, amount);
+        storage.Set("akharinMarhale", 5);
+        storage.Set("coinNumber", 500);
+        storage.Set(rewardKey, amount);
     }
 
     [Fact]
     public void Waiting_rewards_fly_to_their_counters_after_the_options_tab_is_closed()
     {
-        using var page = new MainPage(prepareStore: static store => StoreRewardToAnimate(store, "animateCoins", 100));
+        using var page = new MainPage(prepareStorage: static storage => StoreRewardToAnimate(storage, "animateCoins", 100));
         page.PressButton("tab_options", 5);
         Assert.Equal(100, page.Storage.GetInt("animateCoins"));
         page.PressButton("tab_main", 5);
@@ -132,7 +132,7 @@ public class MainPageTests
     [Fact]
     public void The_coin_counter_never_shows_less_than_zero_while_a_reward_is_waiting()
     {
-        using var page = new MainPage(prepareStore: static store => StoreRewardToAnimate(store, "animateCoins", 850));
+        using var page = new MainPage(prepareStorage: static storage => StoreRewardToAnimate(storage, "animateCoins", 850));
         page.World.RunForSeconds(0.5f);
         Assert.Equal("0", page.GetLabelText("coins/txt_value"));
     }
@@ -140,24 +140,24 @@ public class MainPageTests
     [Fact]
     public void The_number_of_hearts_in_the_inbox_excludes_those_still_being_animated()
     {
-        var store = new KeyValueStorage();
-        using (var page = new MainPage(store, _ =>
+        var storage = new KeyValueStorage();
+        using (var page = new MainPage(storage, _ =>
         {
-            StoreRewardToAnimate(store, "animateHearts", 2);
+            StoreRewardToAnimate(storage, "animateHearts", 2);
             for (var i = 0; i < 3; i++) ReceivedHeartSlots.save_heart_in_myGame_sandoogh("friend");
         }))
         {
             page.World.RunForSeconds(1.2f);
             Assert.Equal(1, page.RunInWorld(() => page.Page.Rewards.ShownInboxHeartCount));
         }
-        using var restartedPage = new MainPage(store);
-        Assert.Equal((3, 3), (restartedPage.RunInWorld(() => restartedPage.Page.Rewards.ShownInboxHeartCount), store.GetInt("tedad_heart_in_inbox1")));
+        using var restartedPage = new MainPage(storage);
+        Assert.Equal((3, 3), (restartedPage.RunInWorld(() => restartedPage.Page.Rewards.ShownInboxHeartCount), storage.GetInt("tedad_heart_in_inbox1")));
     }
 
     [Fact]
     public void Automatic_windows_open_one_at_a_time_after_the_star_and_garden_animations()
     {
-        using var page = new MainPage(prepareStore: static store => store.Set("afzayesh_star_level_morv", 3));
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("afzayesh_star_level_morv", 3));
         foreach (var name in (string[])["first", "second"])
             page.RunInWorld(() => page.Page.Windows.EnqueueWindow(() => WindowBuilder.CreateMessageWindow(name, "", "")));
         (bool, bool) GetVisibleWindows() => (page.IsVisible("first"), page.IsVisible("second"));
@@ -195,8 +195,8 @@ public class MainPageTests
     [Fact]
     public void A_gift_window_that_could_not_be_shown_appears_on_the_next_visit()
     {
-        var store = new KeyValueStorage();
-        using (var page = new MainPage(store, configureWorld: static world => world.Storage.Set("Lauched", 1)))
+        var storage = new KeyValueStorage();
+        using (var page = new MainPage(storage, configureWorld: static world => world.Storage.Set("Lauched", 1)))
         {
             Assert.Equal((3150, false), (page.Coins, page.IsVisible("panel_daryafteHdie_update")));
             page.RunInWorld(page.Page.SceneLoader.LoadScene_game);
@@ -206,7 +206,7 @@ public class MainPageTests
             page.World.RunForSeconds(0.2f);
         }
         // The first game was closed before its main page could show the gift, so the gift must appear after the restart.
-        using var restartedPage = new MainPage(store);
+        using var restartedPage = new MainPage(storage);
         Assert.True(restartedPage.World.RunUntil(() => restartedPage.IsVisible("panel_daryafteHdie_update"), 5));
         restartedPage.PressButton("btn_ok", 3);
         Assert.Equal((3150, false), (restartedPage.Coins, restartedPage.IsVisible("panel_daryafteHdie_update")));
@@ -218,7 +218,7 @@ public class MainPageTests
     [Fact]
     public void Network_errors_are_shown_on_the_map_and_after_the_star_animation_on_the_main_page()
     {
-        using var page = new MainPage(prepareStore: static store => store.Set("afzayesh_star_level_morv", 3));
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("afzayesh_star_level_morv", 3));
         for (var i = 0; i < 2; i++) page.RunInWorld(page.Page.ServerClient.ConnectionFailed.Raise);
         Assert.False(page.IsVisible("panel_check_net"));
         Assert.True(page.World.RunUntil(() => page.IsVisible("panel_check_net"), 8));
@@ -271,7 +271,7 @@ public class MainPageTests
     [Fact]
     public void Spending_coins_counts_the_coin_counter_down_with_an_animation()
     {
-        using var page = new MainPage(prepareStore: static store => store.Set("coinNumber", 500));
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("coinNumber", 500));
         page.RunInWorld(() => Purses.Coins.TrySpend(100));
         page.World.RunForSeconds(0.5f);
         Assert.Equal("500", page.GetLabelText("coins/txt_value"));
@@ -296,7 +296,7 @@ public class MainPageTests
     [Fact]
     public void Coins_saved_by_old_versions_are_kept_and_a_locked_player_sees_the_lock_window()
     {
-        using var page = new MainPage(prepareStore: static store => store.Set("Gems", 40));
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("Gems", 40));
         Assert.Equal((40, 0), (page.Coins, page.Storage.GetInt("Gems")));
         page.Storage.Set("ghoflKarbar", 1);
         page.Storage.Set("Gems", 70);

@@ -39,10 +39,10 @@ public class PlatformIntegrationTests
     public void The_exit_window_asks_for_a_rating_only_if_a_store_is_set_and_the_game_is_not_rated_yet(string storeUrl, int storedRatedFlag, bool shouldAsk)
     {
         using var page = new MainPage(
-            configureWorld: world => world.Assets.AppendLineInMemory("settings/Links", "Store = " + storeUrl), prepareStore: newStore =>
+            configureWorld: world => world.Assets.AppendLineInMemory("settings/Links", "Store = " + storeUrl), prepareStorage: newStorage =>
         {
-            newStore.Set("akharinMarhale", 12);
-            newStore.Set("Rated", storedRatedFlag);
+            newStorage.Set("akharinMarhale", 12);
+            newStorage.Set("Rated", storedRatedFlag);
         });
         page.RunInWorld(page.Navigation.Exit_panel);
         Assert.Equal((true, shouldAsk), (page.IsVisible("Panel_exit"), page.IsVisible("btn_rate")));
@@ -57,7 +57,7 @@ public class PlatformIntegrationTests
     [InlineData(false)]
     public void A_due_reminder_is_shown_once_and_only_if_reminders_are_switched_on(bool areRemindersOn)
     {
-        using var page = new MainPage(prepareStore: static store => store.Set("reminders", "damaged"));
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("reminders", "damaged"));
         page.RunInWorld(() =>
         {
             Reminders.AreRemindersOn = areRemindersOn;
@@ -112,7 +112,7 @@ public class PlatformIntegrationTests
     public void The_social_media_icon_appears_after_the_server_has_enabled_it()
     {
         using var game = new TestGameWithLocalServer(
-            prepareStore: static _ => World.Current.Assets.AppendLineInMemory("settings/Links", "SocialPage = https://example.org"));
+            prepareStorage: static _ => World.Current.Assets.AppendLineInMemory("settings/Links", "SocialPage = https://example.org"));
         Assert.False(game.IsVisible("icon_instagram"));
         game.ServerState.GetService<PlayerSyncService>().Settings.instaBtnStatus = 1;
         game.RunInWorld(game.ServerClient.start_displayGameProperties);

@@ -56,13 +56,13 @@ public class SaleTests
     [Fact]
     public void Setting_the_clock_back_does_not_extend_a_sale_that_this_device_started()
     {
-        var store = new KeyValueStorage();
-        using (var page = new MainPage(store))
+        var storage = new KeyValueStorage();
+        using (var page = new MainPage(storage))
         {
             page.World.Clock.ShiftWallClock(TimeSpan.FromDays(14));
             page.RunInWorld(page.FindComponent<saleTimer_offline>().onClick_saleTimer_Start);
         }
-        using var restartedPage = new MainPage(store);
+        using var restartedPage = new MainPage(storage);
         Assert.InRange(restartedPage.FindComponent<saleTimer_offline>().SecondsLeft, 4 * 3600 - 5, 4 * 3600);
     }
 

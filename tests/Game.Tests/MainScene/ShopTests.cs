@@ -227,10 +227,10 @@ public class ShopTests
     [Fact]
     public void Buying_hearts_without_enough_coins_opens_the_coin_shop_first()
     {
-        using var page = new TestGameWithLocalServer(prepareStore: store =>
+        using var page = new TestGameWithLocalServer(prepareStorage: storage =>
         {
-            store.Set("coinNumber", 5);
-            store.Set("heartPlayerMarhaleii", 1);
+            storage.Set("coinNumber", 5);
+            storage.Set("heartPlayerMarhaleii", 1);
         });
         page.RunInWorld(page.Navigation.inc_heart);
         page.PressButton("btn_fill");

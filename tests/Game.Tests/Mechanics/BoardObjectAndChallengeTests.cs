@@ -175,15 +175,15 @@ public class BoardObjectAndChallengeTests
     public void Destroyed_objects_count_for_a_challenge_only_if_its_current_step_needs_them(int currentStep, string objects, int expectedCount)
     {
         using var game = CreateLevelWithObjects(objects);
-        var store = game.World.Storage;
-        store.Set("user_step_num_chbig", currentStep);
-        store.Set($"chbig_tedadBeforLevel_{currentStep}", 5);
+        var storage = game.World.Storage;
+        storage.Set("user_step_num_chbig", currentStep);
+        storage.Set($"chbig_tedadBeforLevel_{currentStep}", 5);
         game.Manager.ConfigureCashChallenge(enabled: true, "spring");
         game.Start();
         for (var col = 1; col <= 3; col++) HitCellWithSpecialPiece(game, col, 3);
         game.RunInWorld(() => LevelManager.Score = 1000);
         Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
-        Assert.Equal((expectedCount, "spring"), (store.GetInt($"chbig_tedadBeforLevel_{currentStep}"), store.GetText("cash_v2.ui_event")));
+        Assert.Equal((expectedCount, "spring"), (storage.GetInt($"chbig_tedadBeforLevel_{currentStep}"), storage.GetText("cash_v2.ui_event")));
     }
 
     [Fact]

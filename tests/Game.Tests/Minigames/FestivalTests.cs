@@ -57,10 +57,10 @@ public sealed class FestivalTests : IDisposable
     public void An_interrupted_gift_claim_pays_nothing_if_the_save_file_was_edited_in_the_meantime()
     {
         var coins = CrashDuringGiftClaimAndGetPreviousCoins(1);
-        using (var store = DiskStorage.Open(Path.Combine(folder.Path, "store.db")))
+        using (var storage = DiskStorage.Open(Path.Combine(folder.Path, "store.db")))
         {
-            store.Set("Stripes", 9);
-            store.Save();
+            storage.Set("Stripes", 9);
+            storage.Save();
         }
         using var game = new MinigameTestGame(folder).OpenMap();
         Assert.EndsWith("review: Stripes", game.FindSingleComponent<BrenmarSweetFestival>().LastError);

@@ -176,11 +176,11 @@ public sealed class LocalServerTests : IDisposable
     {
         string[] PlayAndCollectResponses(Func<LocalServer?> createServer)
         {
-            var (store, responses) = (new KeyValueStorage(), new List<string>());
+            var (storage, responses) = (new KeyValueStorage(), new List<string>());
             LocalServer? lastServer = null;
             foreach (var hours in (double[])[0, 0.05, 30])
             {
-                using var game = new TestGameWithLocalServer(groupCode: "town01", server: createServer() ?? lastServer, store: store);
+                using var game = new TestGameWithLocalServer(groupCode: "town01", server: createServer() ?? lastServer, storage: storage);
                 lastServer = game.Server;
                 game.SkipHours(hours);
                 var battleValue = ("id_Battle", (object)SendRequestForRecords(game, Endpoints.myGrpBattle_)[0].ReadInt(0));
@@ -221,25 +221,25 @@ public sealed class LocalServerTests : IDisposable
     [InlineData("mine", "....")]
     public void A_new_server_state_includes_the_player_if_the_old_file_is_damaged(string storedGroup, string expectedGroup)
     {
-        var store = new KeyValueStorage();
+        var storage = new KeyValueStorage();
         using (var game = new TestGameWithLocalServer(
-            groupCode: "town01", server: CreateServerWithStateFile(), store: store, prepareStore: static store => store.Set("coinNumber", 777)))
+            groupCode: "town01", server: CreateServerWithStateFile(), storage: storage, prepareStorage: static storage => storage.Set("coinNumber", 777)))
         {
-            store.Set("code_GRP", storedGroup);
-            store.Set("code_support", "of the old town");
+            storage.Set("code_GRP", storedGroup);
+            storage.Set("code_support", "of the old town");
         }
         var file = Path.Combine(folder.Path, "town.json");
         File.WriteAllText(file, File.ReadAllText(file).Replace("777", "778"));
 
         using var nextGame = new TestGameWithLocalServer(
-            server: CreateServerWithStateFile(), store: store, prepareStore: static store => store.Set("niaz_be_updateUser", "yes"));
+            server: CreateServerWithStateFile(), storage: storage, prepareStorage: static storage => storage.Set("niaz_be_updateUser", "yes"));
         Assert.Single(Directory.GetFiles(folder.Path, "town.json.damaged-*"));
         Assert.Equal(("سارا", 30, 777, expectedGroup),
             (nextGame.PlayerOnServer.Name, nextGame.PlayerOnServer.Level, nextGame.PlayerOnServer.Coins, nextGame.PlayerOnServer.GroupCode));
-        Assert.Equal((777, expectedGroup), (store.GetInt("coinNumber"), store.GetText("code_GRP")));
+        Assert.Equal((777, expectedGroup), (storage.GetInt("coinNumber"), storage.GetText("code_GRP")));
         nextGame.RunInWorld(nextGame.ServerClient.startupdateUser);
         nextGame.World.RunForSeconds(0.1f);
-        Assert.Equal(nextGame.PlayerOnServer.AccessCode, store.GetText("code_support"));
+        Assert.Equal(nextGame.PlayerOnServer.AccessCode, storage.GetText("code_support"));
         Assert.Empty(nextGame.LoggedErrors);
     }
 

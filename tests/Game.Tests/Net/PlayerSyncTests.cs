@@ -227,7 +227,7 @@ public class PlayerSyncTests
     [Fact]
     public void A_sync_reports_the_players_current_cup_round_to_the_server()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 760, prepareStore: static store => store.Set("akharinMarhaleCUP", 3));
+        using var game = new TestGameWithLocalServer(wonLevels: 760, prepareStorage: static storage => storage.Set("akharinMarhaleCUP", 3));
         game.ReopenMainPage();
         game.RunInWorld(game.ServerClient.startupdateUser);
         game.World.RunForSeconds(1);

@@ -11,8 +11,8 @@ internal sealed class ServerRequestTestGame : GameTestBase
         komakiSec = "AuxKey1 AuxKey2 AuxKey3 AuxKey4 AuxKey5",
     };
 
-    public ServerRequestTestGame(KeyValueStorage? store = null, RecordingServer? server = null, bool? connectToServer = true, string? dataFolder = null)
-        : base(new WorldOptions { ClockStartTime = new DateTime(2023, 3, 25, 14, 5, 0), Storage = store, DataFolder = dataFolder })
+    public ServerRequestTestGame(KeyValueStorage? storage = null, RecordingServer? server = null, bool? connectToServer = true, string? dataFolder = null)
+        : base(new WorldOptions { ClockStartTime = new DateTime(2023, 3, 25, 14, 5, 0), Storage = storage, DataFolder = dataFolder })
     {
         Server = server ?? new RecordingServer(TestServerSettings);
         World.WebRequests.WaitsForResponsesInEachFrame = true;

@@ -233,9 +233,9 @@ public class ServerSettingsTests
             (game.Storage.GetText(BrenmarRemoteMoves.CacheKey).Replace("28", "99"), 35, 0),
         })
         {
-            var store = new KeyValueStorage();
-            store.Set(BrenmarRemoteMoves.CacheKey, cachedText);
-            using var nextWorld = new World(new WorldOptions { Storage = store });
+            var storage = new KeyValueStorage();
+            storage.Set(BrenmarRemoteMoves.CacheKey, cachedText);
+            using var nextWorld = new World(new WorldOptions { Storage = storage });
             using var nextWorldScope = nextWorld.Enter();
             Assert.Equal((moves, expectedLogLines), (GetLevelSevenMoves().Item1, nextWorld.Log.Lines.Count));
         }
@@ -250,8 +250,8 @@ public class ServerSettingsTests
     [Fact]
     public void A_server_announcement_is_shown_once_and_scrolls_if_it_is_long()
     {
-        var store = new KeyValueStorage();
-        using var firstGame = new TestGameWithLocalServer(store: store);
+        var storage = new KeyValueStorage();
+        using var firstGame = new TestGameWithLocalServer(storage: storage);
         var settings = firstGame.ServerState.GetService<PlayerSyncService>().Settings;
         (settings.instaBtnStatus, settings.instaDisc) = (1, string.Join(' ', Enumerable.Repeat("خبر", 5000)));
         firstGame.RunInWorld(() => firstGame.Page.Windows.Open(WindowBuilder.CreateMessageWindow("other", "", "")));
@@ -261,7 +261,7 @@ public class ServerSettingsTests
 
         foreach (var shouldBeVisible in (bool[])[true, false])
         {
-            using var nextGame = new TestGameWithLocalServer(store: store, server: firstGame.Server);
+            using var nextGame = new TestGameWithLocalServer(storage: storage, server: firstGame.Server);
             nextGame.World.RunForSeconds(2);
             Assert.Equal(shouldBeVisible, nextGame.IsVisible("Panel_dialog_instagram"));
             if (!shouldBeVisible) continue;

@@ -242,45 +242,45 @@ public class SharedServerTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 40))
         {
             using var server = new RecordingServer(ServerRequestTestGame.TestServerSettings);
-            var store = crash.StorageBeforeCrash;
-            store.Set("code_user", "u1");
-            store.Set("username", "Sara");
-            foreach (var flag in (string[])["Guest2", "Guest3"]) store.Set(flag, "ha");
-            store.Set("niaz_be_updateUser", "yes");
+            var storage = crash.StorageBeforeCrash;
+            storage.Set("code_user", "u1");
+            storage.Set("username", "Sara");
+            foreach (var flag in (string[])["Guest2", "Guest3"]) storage.Set(flag, "ha");
+            storage.Set("niaz_be_updateUser", "yes");
             crash.StartCountingSaves();
-            StartGameAndSync(store, server);
-            var hasSurvived = store.SavesUntilSimulatedCrash > 0;
+            StartGameAndSync(storage, server);
+            var hasSurvived = storage.SavesUntilSimulatedCrash > 0;
 
-            store = crash.ReopenStorageAfterCrash();
+            storage = crash.ReopenStorageAfterCrash();
             // The game must have saved either all of the downloaded settings or none.
             string[] settingKeys =
             [
                 "N_marhale_cup", "vn_kamtarin", "online_status", "GrpBattle_status", "IranCup_status", "ch_big_status", "server_num",
             ];
-            Assert.Single(settingKeys.Select(store.HasKey).Distinct());
-            Assert.Equal(store.GetText("Guest3") == "na", store.GetText("niaz_be_updateUser") == "no");
-            StartGameAndSync(store, server);
-            store = crash.ReopenStorageAfterCrash();
+            Assert.Single(settingKeys.Select(storage.HasKey).Distinct());
+            Assert.Equal(storage.GetText("Guest3") == "na", storage.GetText("niaz_be_updateUser") == "no");
+            StartGameAndSync(storage, server);
+            storage = crash.ReopenStorageAfterCrash();
             Assert.Equal(("na", "no", 600, 250),
-                (store.GetText("Guest3"), store.GetText("niaz_be_updateUser"), store.GetInt("N_marhale_cup"), store.GetInt("step3_param_ch_big")));
+                (storage.GetText("Guest3"), storage.GetText("niaz_be_updateUser"), storage.GetInt("N_marhale_cup"), storage.GetInt("step3_param_ch_big")));
             Assert.Single(server.State.AllPlayers, static player => player.Name == "Sara");
-            store.Dispose();
+            storage.Dispose();
             if (hasSurvived) return;
         }
         Assert.Fail("the simulated crash came before the end of every attempt");
 
         // Starts the game, registers the player if necessary, and requests the settings. Then saves and closes the game.
-        static void StartGameAndSync(KeyValueStorage store, RecordingServer server)
+        static void StartGameAndSync(KeyValueStorage storage, RecordingServer server)
         {
-            store.Set("login_shode2", 1);
-            var game = new ServerRequestTestGame(store, server);
+            storage.Set("login_shode2", 1);
+            var game = new ServerRequestTestGame(storage, server);
             game.OpenMainScene();
             game.RunInWorld(() =>
             {
-                if (store.GetText("niaz_be_updateUser") == "yes") game.ServerClient.startCreateNewUser_in_Background();
+                if (storage.GetText("niaz_be_updateUser") == "yes") game.ServerClient.startCreateNewUser_in_Background();
             });
             game.World.RunForSeconds(4);
-            game.RunInWorld(store.Save);
+            game.RunInWorld(storage.Save);
             game.World.Dispose();
         }
     }

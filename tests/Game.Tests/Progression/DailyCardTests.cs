@@ -6,7 +6,7 @@ public class DailyCardTests
 {
     private const string DailyCardIconName = "Panel_iconDailyReward_card";
 
-    private static void SetThirtyLevelsWon(KeyValueStorage store) => store.Set("akharinMarhale", 30);
+    private static void SetThirtyLevelsWon(KeyValueStorage storage) => storage.Set("akharinMarhale", 30);
 
     /// <summary>Adds up the player's coins, hearts in the inbox, and boosters. A card contains one of these, so each received card increases the sum.</summary>
     private static int CountOwnedCardRewards(Page page) =>
@@ -39,7 +39,7 @@ public class DailyCardTests
     [Fact]
     public void The_player_gets_exactly_one_card_a_day_however_the_card_window_is_closed()
     {
-        using var page = new Page(prepareStore: SetThirtyLevelsWon);
+        using var page = new Page(prepareStorage: SetThirtyLevelsWon);
         page.World.RunForSeconds(1);
         page.PressButton(DailyCardIconName, 4.8f);
         var rewardsBefore = CountOwnedCardRewards(page);
@@ -69,7 +69,7 @@ public class DailyCardTests
     [Fact]
     public void Changing_the_clock_gives_no_extra_daily_card_and_delays_the_next_one_at_most_a_day()
     {
-        using var page = new Page(prepareStore: SetThirtyLevelsWon);
+        using var page = new Page(prepareStorage: SetThirtyLevelsWon);
         page.World.RunForSeconds(1);
         foreach (var (clockChangeDays, isCardOffered) in ((int, bool)[])
         [

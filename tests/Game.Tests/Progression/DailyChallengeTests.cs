@@ -181,7 +181,7 @@ public class DailyChallengeTests
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             int coinsBefore;
-            using (var page = new MainScene.MainPage(crash.StorageBeforeCrash, static newStore => newStore.Set("akharinMarhale", 30)))
+            using (var page = new MainScene.MainPage(crash.StorageBeforeCrash, static newStorage => newStorage.Set("akharinMarhale", 30)))
             {
                 crash.StorageBeforeCrash.Set(ChallengeProgressKey, crash.StorageBeforeCrash.GetInt(ChallengeGoalKey));
                 coinsBefore = crash.StorageBeforeCrash.GetInt("coinNumber");

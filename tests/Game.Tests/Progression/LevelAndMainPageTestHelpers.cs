@@ -5,12 +5,12 @@ internal static class LevelAndMainPageTestHelpers
 {
     public static readonly DateTime TestWeekStart = new(2026, 3, 21, 9, 0, 0);
 
-    public static void Set(this KeyValueStorage store, params (string Key, int Value)[] values)
+    public static void Set(this KeyValueStorage storage, params (string Key, int Value)[] values)
     {
-        foreach (var (key, value) in values) store.Set(key, value);
+        foreach (var (key, value) in values) storage.Set(key, value);
     }
 
-    public static int[] ReadStoredNumbers(this KeyValueStorage store, params string[] keys) => Array.ConvertAll(keys, key => store.GetInt(key));
+    public static int[] ReadStoredNumbers(this KeyValueStorage storage, params string[] keys) => Array.ConvertAll(keys, key => storage.GetInt(key));
 
     public static void OpenMainPageOnDay(this TestGameWithLocalServer game, double daysAfterSaturday)
     {

@@ -20,10 +20,10 @@ public class LevelStartTests
     [Fact]
     public void Buying_hearts_starts_the_level_that_the_player_wanted_to_play()
     {
-        using var page = new Page(prepareStore: static store =>
+        using var page = new Page(prepareStorage: static storage =>
         {
-            store.Set("heartPlayerMarhaleii", 0);
-            store.Set("akharinMarhale", 5);
+            storage.Set("heartPlayerMarhaleii", 0);
+            storage.Set("akharinMarhale", 5);
         });
         page.World.RunForSeconds(0.3f);
         foreach (var button in (string[])["btnStart", "btn_fill"]) page.PressButton(button);
@@ -34,10 +34,10 @@ public class LevelStartTests
     [Fact]
     public void A_refilled_heart_starts_the_level_only_after_the_shop_is_closed()
     {
-        using var page = new Page(prepareStore: static store =>
+        using var page = new Page(prepareStorage: static storage =>
         {
-            store.Set("heartPlayerMarhaleii", 0);
-            store.Set("coinNumber", 0);
+            storage.Set("heartPlayerMarhaleii", 0);
+            storage.Set("coinNumber", 0);
         });
         page.World.RunForSeconds(0.3f);
         foreach (var button in (string[])["btnStart", "btn_fill"]) page.PressButton(button);
@@ -56,17 +56,17 @@ public class LevelStartTests
     public void The_cup_is_offered_when_level_760_is_won(
         int highestWonLevel, int storedCupRound, string startButton, int expectedCupRound, bool isCupIntroShown)
     {
-        var store = new KeyValueStorage();
-        using (var page = new Page(store, prepareStore: store =>
+        var storage = new KeyValueStorage();
+        using (var page = new Page(storage, prepareStorage: storage =>
         {
-            store.Set("akharinMarhale", highestWonLevel);
-            store.Set("akharinMarhaleCUP", storedCupRound);
-            store.Set("ejazeShowInterCUP", 1);
+            storage.Set("akharinMarhale", highestWonLevel);
+            storage.Set("akharinMarhaleCUP", storedCupRound);
+            storage.Set("ejazeShowInterCUP", 1);
         }))
         {
             page.World.RunForSeconds(1);
             Assert.Equal((expectedCupRound, true, isCupIntroShown),
-                (store.GetInt("akharinMarhaleCUP"), page.IsVisible(startButton), page.IsVisible("panel_interCup")));
+                (storage.GetInt("akharinMarhaleCUP"), page.IsVisible(startButton), page.IsVisible("panel_interCup")));
             page.RunInWorld(() => page.World.Scenes.LoadScene("main"));
             page.World.RunForSeconds(1);
             Assert.False(page.IsVisible("panel_interCup"));
@@ -80,10 +80,10 @@ public class LevelStartTests
     [InlineData(3)]
     public void Without_hearts_a_level_starts_as_soon_as_the_player_gets_one(int heartsInInbox)
     {
-        using var page = new Page(prepareStore: store =>
+        using var page = new Page(prepareStorage: storage =>
         {
-            store.Set("heartPlayerMarhaleii", 0);
-            for (var slot = 1; slot <= heartsInInbox; slot++) store.Set($"heart_id{slot}", $"{slot}");
+            storage.Set("heartPlayerMarhaleii", 0);
+            for (var slot = 1; slot <= heartsInInbox; slot++) storage.Set($"heart_id{slot}", $"{slot}");
         });
         page.World.RunForSeconds(0.3f);
         page.PressButton("btnStart");

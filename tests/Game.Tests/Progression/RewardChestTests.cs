@@ -6,27 +6,27 @@ public class RewardChestTests
 {
     private const string SpaceSeparatedBoosterKeys = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
 
-    private static void StoreFullChests(KeyValueStorage store)
+    private static void StoreFullChests(KeyValueStorage storage)
     {
-        store.Set("akharinMarhale", 30);
-        store.Set("SandughSetare_Number", 12);
-        store.Set("numberMatris_openStar", 1);
-        store.Set("numberMatris_sandughLevels", 2);
+        storage.Set("akharinMarhale", 30);
+        storage.Set("SandughSetare_Number", 12);
+        storage.Set("numberMatris_openStar", 1);
+        storage.Set("numberMatris_sandughLevels", 2);
     }
 
     /// <summary>Counts the received reward cards. A card contains 25 coins, one booster or two hearts. The player starts with 150 coins.</summary>
-    private static (int CoinCards, int OtherCards) CountCoinCardsAndOthers(KeyValueStorage store) =>
-        ((store.GetInt("coinNumber") - 150) / 25, SpaceSeparatedBoosterKeys.Split(' ').Sum(key => store.GetInt(key))
-            + Enumerable.Range(1, 10).Count(slot => store.GetText($"heart_id{slot}", "---") != "---") / 2);
+    private static (int CoinCards, int OtherCards) CountCoinCardsAndOthers(KeyValueStorage storage) =>
+        ((storage.GetInt("coinNumber") - 150) / 25, SpaceSeparatedBoosterKeys.Split(' ').Sum(key => storage.GetInt(key))
+            + Enumerable.Range(1, 10).Count(slot => storage.GetText($"heart_id{slot}", "---") != "---") / 2);
 
-    private static int CountReceivedCards(KeyValueStorage store) => CountCoinCardsAndOthers(store).CoinCards + CountCoinCardsAndOthers(store).OtherCards;
+    private static int CountReceivedCards(KeyValueStorage storage) => CountCoinCardsAndOthers(storage).CoinCards + CountCoinCardsAndOthers(storage).OtherCards;
 
     [Theory]
     [InlineData("SandughSetare_Open", "Panel_kart_setare")]
     [InlineData("SandughMarhale_Open", "Panel_kart_marhale")]
     public void Opening_a_full_chest_gives_three_reward_cards_once_and_then_animates_the_coins(string chestButton, string cardWindow)
     {
-        using var page = new Page(prepareStore: StoreFullChests);
+        using var page = new Page(prepareStorage: StoreFullChests);
         // The page hasn't finished its opening animations yet, but the chest can already be opened.
         page.World.RunForSeconds(0.3f);
         var button = page.RunInWorld(() => (Button)page.World.Scenes.FindObject(chestButton)!);
@@ -76,7 +76,7 @@ public class RewardChestTests
     [Fact]
     public void A_level_chest_that_cannot_be_opened_shows_no_reward_cards()
     {
-        using var page = new Page(prepareStore: StoreFullChests);
+        using var page = new Page(prepareStorage: StoreFullChests);
         page.World.RunForSeconds(3);
         page.Storage.Set(SandooghMarhale.Promotion89, 30);
         page.PressButton("SandughMarhale_Open", 0.1f);
@@ -87,10 +87,10 @@ public class RewardChestTests
     [Fact]
     public void A_level_chest_gives_only_rewards_that_the_player_has_room_for()
     {
-        using var page = new Page(prepareStore: store =>
+        using var page = new Page(prepareStorage: storage =>
         {
-            StoreFullChests(store);
-            store.Set("coinNumber", int.MaxValue - 24);
+            StoreFullChests(storage);
+            storage.Set("coinNumber", int.MaxValue - 24);
         });
         page.World.RunForSeconds(3);
         page.PressButton("SandughMarhale_Open", 0.1f);
@@ -177,10 +177,10 @@ public class RewardChestTests
     [InlineData(760, 35, true)]
     public void After_level_760_a_cup_trophy_is_shown_instead_of_the_level_chest(int highestWonLevel, int levelChestIndex, bool isTrophyShown)
     {
-        using var page = new Page(prepareStore: store =>
+        using var page = new Page(prepareStorage: storage =>
         {
-            store.Set("akharinMarhale", highestWonLevel);
-            store.Set("numberMatris_sandughLevels", levelChestIndex);
+            storage.Set("akharinMarhale", highestWonLevel);
+            storage.Set("numberMatris_sandughLevels", levelChestIndex);
         });
         Assert.Equal((isTrophyShown, !isTrophyShown), (page.IsVisible("Panel_SandughMarhale_CUP"), page.IsVisible("SandughMarhale_counter")));
     }

@@ -4,21 +4,21 @@ namespace Tarnvik.Game.Tests.Progression;
 
 public class StarChestAnimationTests
 {
-    private static void StoreWinWithThreeStars(KeyValueStorage store)
+    private static void StoreWinWithThreeStars(KeyValueStorage storage)
     {
-        store.Set("akharinMarhale", 7);
-        store.Set("afzayesh_star_level_morv", 3);
+        storage.Set("akharinMarhale", 7);
+        storage.Set("afzayesh_star_level_morv", 3);
     }
 
-    private static int GetStarsInChest(KeyValueStorage store) => store.GetInt("SandughSetare_Number");
+    private static int GetStarsInChest(KeyValueStorage storage) => storage.GetInt("SandughSetare_Number");
 
     [Fact]
     public void After_a_win_the_new_stars_fly_into_the_star_chest_one_by_one()
     {
-        using var page = new Page(prepareStore: store =>
+        using var page = new Page(prepareStorage: storage =>
         {
-            StoreWinWithThreeStars(store);
-            store.Set("SandughSetare_Number", 4);
+            StoreWinWithThreeStars(storage);
+            storage.Set("SandughSetare_Number", 4);
         });
         string GetCounterText() => page.GetLabelText("SandughSetare_counter/txt_count");
         page.World.RunForSeconds(1);
@@ -32,15 +32,15 @@ public class StarChestAnimationTests
         Assert.Empty(page.LoggedErrors);
     }
 
-    private static int GetNewStars(KeyValueStorage store) => store.GetInt("afzayesh_star_level_morv");
+    private static int GetNewStars(KeyValueStorage storage) => storage.GetInt("afzayesh_star_level_morv");
 
     [Fact]
     public void A_full_star_chest_accepts_no_more_stars()
     {
-        using var page = new Page(prepareStore: store =>
+        using var page = new Page(prepareStorage: storage =>
         {
-            StoreWinWithThreeStars(store);
-            store.Set("SandughSetare_Number", 5);
+            StoreWinWithThreeStars(storage);
+            storage.Set("SandughSetare_Number", 5);
         });
         page.World.RunForSeconds(1);
         Assert.Equal((5, 0, false), (GetStarsInChest(page.Storage), GetNewStars(page.Storage), page.IsVisible("star_1")));
@@ -53,36 +53,36 @@ public class StarChestAnimationTests
     [InlineData(3.6f)]
     public void Leaving_during_the_star_animation_still_adds_each_star_exactly_once(float secondsOnPage)
     {
-        var store = new KeyValueStorage();
-        using (var page = new Page(store, StoreWinWithThreeStars)) page.World.RunForSeconds(secondsOnPage);
-        using (var world = new World(new WorldOptions { Storage = store }))
+        var storage = new KeyValueStorage();
+        using (var page = new Page(storage, StoreWinWithThreeStars)) page.World.RunForSeconds(secondsOnPage);
+        using (var world = new World(new WorldOptions { Storage = storage }))
         {
             using var _ = world.Enter();
             NewlyWonStars.Add(1);
         }
-        using (var page = new Page(store))
+        using (var page = new Page(storage))
         {
             page.World.RunForSeconds(5);
-            Assert.Equal((4, 0, "4/5"), (GetStarsInChest(store), GetNewStars(store), page.GetLabelText("SandughSetare_counter/txt_count")));
+            Assert.Equal((4, 0, "4/5"), (GetStarsInChest(storage), GetNewStars(storage), page.GetLabelText("SandughSetare_counter/txt_count")));
         }
     }
 
     [Fact]
     public void Opening_a_chest_during_the_star_animation_adds_no_stars_to_the_next_chest()
     {
-        var store = new KeyValueStorage();
-        using (var page = new Page(store, store =>
+        var storage = new KeyValueStorage();
+        using (var page = new Page(storage, storage =>
         {
-            StoreWinWithThreeStars(store);
-            store.Set("SandughSetare_Number", 5);
+            StoreWinWithThreeStars(storage);
+            storage.Set("SandughSetare_Number", 5);
         }))
         {
             page.World.RunForSeconds(0.3f);
             page.PressButton("SandughSetare_Open", 0.05f);
         }
-        using var restartedPage = new Page(store);
+        using var restartedPage = new Page(storage);
         restartedPage.World.RunForSeconds(1);
-        Assert.Equal((0, false), (GetStarsInChest(store), restartedPage.IsVisible("star_1")));
+        Assert.Equal((0, false), (GetStarsInChest(storage), restartedPage.IsVisible("star_1")));
     }
 
     [Fact]
@@ -90,9 +90,9 @@ public class StarChestAnimationTests
     {
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 6))
         {
-            using (var page = new Page(crash.StorageBeforeCrash, prepareStore: newStore =>
+            using (var page = new Page(crash.StorageBeforeCrash, prepareStorage: newStorage =>
             {
-                StoreWinWithThreeStars(newStore);
+                StoreWinWithThreeStars(newStorage);
                 crash.StartCountingSaves();
             })) page.World.RunForSeconds(6);
             using var restartedPage = new Page(crash.ReopenStorageAfterCrash());

@@ -13,10 +13,10 @@ public class StoryChapterTests
     [InlineData(750, 99, 99)]
     public void Reaching_the_first_level_of_a_story_chapter_announces_that_chapter(int highestWonLevel, int lastAnnouncedChapter, int expectedChapter)
     {
-        using var page = new Page(prepareStore: store =>
+        using var page = new Page(prepareStorage: storage =>
         {
-            store.Set("akharinMarhale", highestWonLevel);
-            store.Set(StoryChapters.NewestShownChapterKey, lastAnnouncedChapter);
+            storage.Set("akharinMarhale", highestWonLevel);
+            storage.Set(StoryChapters.NewestShownChapterKey, lastAnnouncedChapter);
             NewlyWonStars.Add(1);
         });
         page.World.RunForSeconds(12);
@@ -28,9 +28,9 @@ public class StoryChapterTests
     [Fact]
     public void Several_new_story_chapters_are_announced_one_after_the_other()
     {
-        using var page = new Page(prepareStore: static store =>
+        using var page = new Page(prepareStorage: static storage =>
         {
-            store.Set("akharinMarhale", 61);
+            storage.Set("akharinMarhale", 61);
             NewlyWonStars.Add(1);
         });
         foreach (var chapter in (int[])[2, 3])
@@ -52,7 +52,7 @@ public class StoryChapterTests
     public void During_the_cup_the_story_button_starts_the_next_unplayed_level(int highestWonLevel, string buttonName, int expectedLevel)
     {
         using var page = new Page(
-            prepareStore: store => store.Set(
+            prepareStorage: storage => storage.Set(
                 ("akharinMarhale", highestWonLevel), (Player.GetLevelStarsKey(highestWonLevel), 3), (StoryChapters.NewestShownChapterKey, 8),
                 ("ejazeShowInterCUP", 0), ("start_lvl1_newInstall", 1)));
         page.World.RunForSeconds(1);
@@ -69,7 +69,7 @@ public class StoryChapterTests
     [Fact]
     public void The_story_window_announces_missed_chapters_and_has_a_chapter_for_every_level()
     {
-        using var page = new Page(prepareStore: static store => store.Set("akharinMarhale", 121));
+        using var page = new Page(prepareStorage: static storage => storage.Set("akharinMarhale", 121));
         page.PressButton("btn_dastan");
         for (var chapter = 2; chapter <= 4; chapter++)
         {

@@ -10,7 +10,7 @@ public class TenStepChallengeTests
     private static string GetPendingProgressKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     private static TestGameWithLocalServer CreateGameWithTenStepChallenge(int highestWonLevel) =>
-        new(highestWonLevel, prepareStore: static _ => TenStepChallengeSettings.Current.cashChallengeV2Enabled = true);
+        new(highestWonLevel, prepareStorage: static _ => TenStepChallengeSettings.Current.cashChallengeV2Enabled = true);
 
     [Theory]
     [InlineData(50, 30, 0, 2, 50, 0)] // 40 + 30 is more than the goal of 50, and the surplus is lost
@@ -70,7 +70,7 @@ public class TenStepChallengeTests
     [Fact]
     public void The_end_of_an_old_season_resets_the_steps_but_winners_keep_their_club_membership()
     {
-        using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set((CurrentStepKey, 10), (GetStepProgressKey(4), 7)));
+        using var game = new TestGameWithLocalServer(prepareStorage: static storage => storage.Set((CurrentStepKey, 10), (GetStepProgressKey(4), 7)));
         Assert.Equal([0, 0, 9, 1, 30],
             game.Storage.ReadStoredNumbers(CurrentStepKey, GetStepProgressKey(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
         game.Storage.Set((CurrentStepKey, 4), (GetStepProgressKey(4), 7));
@@ -112,7 +112,7 @@ public class TenStepChallengeTests
     [InlineData(true)]
     public void Owning_ten_tickets_unlocks_the_ten_steps_without_spending_the_tickets(bool areTicketsOnServer)
     {
-        using var game = new TestGameWithLocalServer(prepareStore: _ => TenStepChallengeSettings.Current.ticketsOnServer = areTicketsOnServer);
+        using var game = new TestGameWithLocalServer(prepareStorage: _ => TenStepChallengeSettings.Current.ticketsOnServer = areTicketsOnServer);
         foreach (var product in (string[])["Epack3", "Ecoin1", "Epack3", "Epack1"])
         {
             game.PressButton("btn_ten_steps");

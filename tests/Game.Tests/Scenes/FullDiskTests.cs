@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Scenes;
 
 public class FullDiskTests
 {
-    private sealed class StoreWithFullDisk : KeyValueStorage
+    private sealed class StorageWithFullDisk : KeyValueStorage
     {
         public bool IsDiskFull { get; set; }
 
@@ -15,10 +15,10 @@ public class FullDiskTests
     [Fact]
     public void With_a_full_disk_reward_animations_finish_and_the_exit_window_warns_of_unsaved_data()
     {
-        var store = new StoreWithFullDisk();
-        using var game = new TestGameWithLocalServer(store: store);
-        store.IsDiskFull = true;
-        store.Set(PendingRewards.PendingCoinsKey, 25);
+        var storage = new StorageWithFullDisk();
+        using var game = new TestGameWithLocalServer(storage: storage);
+        storage.IsDiskFull = true;
+        storage.Set(PendingRewards.PendingCoinsKey, 25);
         game.RunInWorld(game.Page.Rewards.run_animation_coin_almas_heart);
         game.World.RunForSeconds(4);
         Assert.False(game.Page.Rewards.IsAnimating);
@@ -30,22 +30,22 @@ public class FullDiskTests
     [Fact]
     public void With_a_full_disk_a_warning_appears_once_and_coins_cannot_be_spent()
     {
-        var store = new StoreWithFullDisk();
-        using var game = new TestGameWithLocalServer(store: store);
+        var storage = new StorageWithFullDisk();
+        using var game = new TestGameWithLocalServer(storage: storage);
         const string MovesJson = """[{"level":31,"moves":77}]""";
         var settings = game.ServerState.GetService<Server.PlayerSyncService>().Settings;
         settings.moves = [new() { level = 31, moves = 77 }];
         settings.movesCount = 1;
         settings.movesRevision = SignatureScheme.Sha256Sum(MovesJson);
-        store.IsDiskFull = true;
+        storage.IsDiskFull = true;
 
         game.RunInWorld(game.ServerClient.start_displayGameProperties);
         game.World.RunForSeconds(1);
         Assert.True(game.IsVisible("panel_save_failed"));
         Assert.Equal(77, game.RunInWorld(static () => BrenmarRemoteMoves.ResolveInitialMoves(31, 20, true).Moves));
-        var coinsBefore = store.GetInt("coinNumber");
+        var coinsBefore = storage.GetInt("coinNumber");
         Assert.Throws<StorageException>(() => game.RunInWorld(static () => Common.Wallet.Coins.TrySpend(1)));
-        Assert.Equal((coinsBefore, true), (store.GetInt("coinNumber"), game.RunInWorld(static () => Common.Wallet.Coins.TrySpend(0))));
+        Assert.Equal((coinsBefore, true), (storage.GetInt("coinNumber"), game.RunInWorld(static () => Common.Wallet.Coins.TrySpend(0))));
 
         game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Level));
         game.World.RunForSeconds(10);
@@ -58,10 +58,10 @@ public class FullDiskTests
     [Fact]
     public void With_a_full_disk_rewards_and_bought_boosters_are_still_granted_once()
     {
-        var store = new StoreWithFullDisk();
-        using var game = new TestGameWithLocalServer(store: store, prepareStore: static store => store.Set("SandughSetare_Number", 12));
+        var storage = new StorageWithFullDisk();
+        using var game = new TestGameWithLocalServer(storage: storage, prepareStorage: static storage => storage.Set("SandughSetare_Number", 12));
         game.PressButton("Panel_iconDailyReward_card", 6);
-        store.IsDiskFull = true;
+        storage.IsDiskFull = true;
         var giftsBefore = CountGifts();
         for (var card = 1; card <= 9; card++)
         {
@@ -75,7 +75,7 @@ public class FullDiskTests
         game.PressButton("SandughSetare_Open", 5);
         Assert.True(game.IsVisible("Panel_kart_setare"));
 
-        store.Set("coinNumber", 1000);
+        storage.Set("coinNumber", 1000);
         Assert.True(game.RunInWorld(static () => Boosters.TryBuyPack(BoostType.Bomb)));
         Assert.InRange(game.Coins, 1, 999);
         Assert.Empty(game.LoggedErrors);

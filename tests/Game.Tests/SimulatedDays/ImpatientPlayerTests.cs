@@ -24,13 +24,13 @@ public class ImpatientPlayerTests
             var time = new DateTime(2026, 3, 21, 20, 0, 0).AddDays(evening);
             using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, serverSeed: 7, wonLevels: evening == 0 ? 55 : 0);
             RecordAndCloseWindows(game);
-            var store = game.World.Storage;
+            var storage = game.World.Storage;
             // Prevent the star chest from filling up, and let one win complete the daily challenge.
-            store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
+            storage.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
             // Start the ten-step challenge at step 6. Later, skip step 8, because it needs a full star chest.
-            if (store.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) store.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
+            if (storage.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) storage.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
 
-            var (coins, stars) = (store.GetInt("coinNumber"), game.World.RunAsCurrentWorld(static () => Tournament.Stars));
+            var (coins, stars) = (storage.GetInt("coinNumber"), game.World.RunAsCurrentWorld(static () => Tournament.Stars));
             for (var level = 0; level < LevelsPerEvening; level++)
             {
                 while (!game.TryTap("btnStart")) RecordAndCloseWindows(game);
@@ -38,7 +38,7 @@ public class ImpatientPlayerTests
                 RecordAndCloseWindows(game);
             }
             Assert.Equal((evening, stars + 3 * LevelsPerEvening), (evening, game.World.RunAsCurrentWorld(static () => Tournament.Stars)));
-            Assert.InRange(store.GetInt("coinNumber"), coins + 100, int.MaxValue);
+            Assert.InRange(storage.GetInt("coinNumber"), coins + 100, int.MaxValue);
             if (evening % 2 == 0) game.Quit();
             else game.SimulateCrash(static () => { });
         }

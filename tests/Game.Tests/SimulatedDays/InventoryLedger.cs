@@ -8,16 +8,16 @@ internal static class PlayerInventory
     public static readonly string[] AllItems = [CoinsItem, StarsItem, TicketsItem, .. Boosters.AllBoosters.Select(static booster => booster.Kind.ToString())];
 
     /// <summary>Returns the amounts in the order of <see cref="AllItems"/>, without gifts that the player hasn't seen yet.</summary>
-    public static int[] ReadItemAmounts(KeyValueStorage store)
+    public static int[] ReadItemAmounts(KeyValueStorage storage)
     {
-        var unshownGifts = Json.Read(store.GetText("gifts_untold", "[]"), TestJsonContext.Default.GiftArray)!;
+        var unshownGifts = Json.Read(storage.GetText("gifts_untold", "[]"), TestJsonContext.Default.GiftArray)!;
         string[] giftLines = [.. unshownGifts.SelectMany(static gift => gift.Lines).Select(static line => line.Text)];
         return
         [
-            store.GetInt("coinNumber") - unshownGifts.Sum(static gift => gift.Coins),
-            Enumerable.Range(1, Main_marhaleHA.MaxValidLevel).Sum(level => store.GetInt(Player.GetLevelStarsKey(level))),
-            store.GetInt("ticket_offline"),
-            .. Boosters.AllBoosters.Select(booster => store.GetInt(booster.Kind.ToString()) - CountBoosterInGift(giftLines, booster)),
+            storage.GetInt("coinNumber") - unshownGifts.Sum(static gift => gift.Coins),
+            Enumerable.Range(1, Main_marhaleHA.MaxValidLevel).Sum(level => storage.GetInt(Player.GetLevelStarsKey(level))),
+            storage.GetInt("ticket_offline"),
+            .. Boosters.AllBoosters.Select(booster => storage.GetInt(booster.Kind.ToString()) - CountBoosterInGift(giftLines, booster)),
         ];
     }
 

@@ -9,7 +9,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private const string SavedGameFileName = "player.db";
 
     private readonly string folder;
-    private readonly DiskStorage store;
+    private readonly DiskStorage storage;
     private readonly LocalServer server;
     private readonly List<string> loggedErrors = [];
 
@@ -20,11 +20,11 @@ internal sealed partial class SimulatedGameSession : IDisposable
     {
         this.folder = folder;
         StartedAt = startTime;
-        store = DiskStorage.Open(Path.Combine(folder, SavedGameFileName), loggedErrors.Add);
+        storage = DiskStorage.Open(Path.Combine(folder, SavedGameFileName), loggedErrors.Add);
         var log = new WorldLog { OnLineWritten = line => loggedErrors.AddRange(line.Level == LogLevel.Error ? [line.Text] : []) };
         World = new World(new WorldOptions
         {
-            RandomSeed = seed, ClockStartTime = startTime, Storage = store, DataFolder = folder, Log = log, Assets = Assets.Open(AssetLoadingMode.NoImages),
+            RandomSeed = seed, ClockStartTime = startTime, Storage = storage, DataFolder = folder, Log = log, Assets = Assets.Open(AssetLoadingMode.NoImages),
         });
         World.Assets.OnMissingAsset = loggedErrors.Add;
         World.WebRequests.WaitsForResponsesInEachFrame = true;
@@ -49,14 +49,14 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     public void SimulateCrashAfterSaves(int savesBeforeCrash, Action onCrash)
     {
-        store.SavesUntilSimulatedCrash = savesBeforeCrash;
-        store.OnSimulatedCrash = () => HandleSimulatedCrash(onCrash);
+        storage.SavesUntilSimulatedCrash = savesBeforeCrash;
+        storage.OnSimulatedCrash = () => HandleSimulatedCrash(onCrash);
     }
 
     public void SimulateCrash(Action onCrash)
     {
         if (HasGameCrashed) return;
-        store.SavesUntilSimulatedCrash = 0;
+        storage.SavesUntilSimulatedCrash = 0;
         HandleSimulatedCrash(onCrash);
     }
 
@@ -68,7 +68,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     public void Quit()
     {
-        if (!HasGameCrashed) store.SavesUntilSimulatedCrash = null;
+        if (!HasGameCrashed) storage.SavesUntilSimulatedCrash = null;
         World.NotifyQuitAndSave();
         AssertNoLoggedErrors();
     }

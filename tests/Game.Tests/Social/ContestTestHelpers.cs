@@ -25,14 +25,14 @@ internal static class ContestTestHelpers
         {
             LocalServer server;
             DateTime time;
-            using (var game = new TestGameWithLocalServer(groupCode: groupCode, store: crash.StorageBeforeCrash))
+            using (var game = new TestGameWithLocalServer(groupCode: groupCode, storage: crash.StorageBeforeCrash))
             {
                 playUntilCrash(game, crash.StartCountingSaves);
                 server = game.Server;
                 time = game.World.Clock.LocalTime;
             }
             using var restartedGame = new TestGameWithLocalServer(
-                server: server, store: crash.ReopenStorageAfterCrash(), prepareStore: _ => World.Current.Clock.SetLocalTime(time));
+                server: server, storage: crash.ReopenStorageAfterCrash(), prepareStorage: _ => World.Current.Clock.SetLocalTime(time));
             checkAfterRestart(restartedGame);
         }
     }

@@ -68,9 +68,9 @@ internal static class FriendsTabTestHelpers
 
     /// <summary>Opens a group chat with only the given messages and requests for hearts. In these texts, NOW stands for the current time.</summary>
     public static TestGameWithLocalServer CreateGameAsGroupMember(
-        string chatMessages = "", string heartRequests = "", Action<KeyValueStorage>? prepareStore = null)
+        string chatMessages = "", string heartRequests = "", Action<KeyValueStorage>? prepareStorage = null)
     {
-        var game = new TestGameWithLocalServer(groupCode: "town01", prepareStore: prepareStore);
+        var game = new TestGameWithLocalServer(groupCode: "town01", prepareStorage: prepareStorage);
         string InsertCurrentTime(string text) => text.Replace("NOW", $"{game.Now}");
         game.ReplaceResponseText(Endpoints.chatGroupURL2, InsertCurrentTime(chatMessages));
         game.ReplaceResponseText(Endpoints.heartGroupURL, InsertCurrentTime(heartRequests));

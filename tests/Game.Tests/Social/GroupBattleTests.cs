@@ -59,7 +59,7 @@ public class GroupBattleTests
     public void Stadium_wins_and_completed_challenges_also_count_for_the_group_battle()
     {
         using var game = EnterRunningBattle(
-            new TestGameWithLocalServer(groupCode: "town01", prepareStore: static store => store.Set(("football_team", 0), ("gemNumber", 50))));
+            new TestGameWithLocalServer(groupCode: "town01", prepareStorage: static storage => storage.Set(("football_team", 0), ("gemNumber", 50))));
         game.OpenFootballStadium().PressButton("btn_raghib_shansi");
         game.WaitForElement("scoreboard");
         StadiumTestActions.PlayAutomatically(game, "champion");
@@ -377,7 +377,7 @@ public class GroupBattleTests
         using var saraGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();
         // The code of a new group consists of the device's ID and a counter. Both games have the same ID, so change the counter to get a different code.
         using var kianGame = new TestGameWithLocalServer(
-            playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();
+            playerName: "کیان", server: saraGame.Server, prepareStorage: static storage => storage.Set("MyGrp_counter", "5")).OpenFriendsTab();
         kianGame.PressButton("btn_CreateGroup", 0.1f);
         kianGame.EnterText("name_GRP_Input", "قند و عسل");
         kianGame.PressButton("btn_CreateGroup_action", 2.5f);

@@ -237,7 +237,7 @@ public class GroupMembershipTests
     [Fact]
     public void Creating_a_group_costs_coins_only_after_the_server_has_confirmed_it()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 50, prepareStore: static store => store.Set("coinNumber", 99)).OpenFriendsTab();
+        using var game = new TestGameWithLocalServer(wonLevels: 50, prepareStorage: static storage => storage.Set("coinNumber", 99)).OpenFriendsTab();
         game.PressButton("btn_CreateGroup", 0.1f);
         game.EnterText("name_GRP_Input", "a;b-c~sex");
         game.EnterText("disc_GRP_Input", "x;y-z");
@@ -288,7 +288,8 @@ public class GroupMembershipTests
     [InlineData("me", "")]
     public void When_an_admin_leaves_the_next_member_in_the_list_becomes_admin(string memberCodes, string expectedSuccessor)
     {
-        using var game = new TestGameWithLocalServer(groupCode: "town01", prepareStore: static store => store.Set("code_user_jaaneshin_admin", "earlier"));
+        using var game = new TestGameWithLocalServer(
+            groupCode: "town01", prepareStorage: static storage => storage.Set("code_user_jaaneshin_admin", "earlier"));
         var ownCode = game.Storage.GetText("code_user");
         game.ReplaceResponseText(Endpoints.searchUsersOfGroupURL,
             string.Concat(memberCodes.Split(' ').Select(text => text == "me" ? $"{ownCode};n;g;g;0;9;1;0;;0-" : $"{text};n;g;g;0;9;0;0;;0-")));
@@ -426,7 +427,7 @@ public class GroupMembershipTests
         Assert.False(game.IsVisible("Panel_not_member"));
         foreach (var isNoticeExpected in (bool[])[true, false])
         {
-            using var restartedGame = new TestGameWithLocalServer(server: game.Server, store: game.Storage);
+            using var restartedGame = new TestGameWithLocalServer(server: game.Server, storage: game.Storage);
             Assert.Equal(isNoticeExpected, restartedGame.World.RunUntil(() => restartedGame.IsVisible("Panel_not_member"), 8));
         }
     }

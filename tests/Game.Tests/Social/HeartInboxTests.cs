@@ -16,7 +16,7 @@ public class HeartInboxTests
     [InlineData(0, "", 0)]
     public void Hearts_can_be_requested_only_if_the_inbox_has_space_and_the_waiting_time_is_over(int heartsInInbox, string timerFlag, int expectedRequests)
     {
-        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(prepareStore: store => store.Set("timer_on3", timerFlag));
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(prepareStorage: storage => storage.Set("timer_on3", timerFlag));
         AddHeartsToInbox(game, heartsInInbox);
         game.PressButton("btn_Ask_lives", 0.2f);
         game.PressButton("btn_Ask_lives", 0.2f);

@@ -38,7 +38,7 @@ public class NationalCupTests
     [Fact]
     public void After_the_server_ends_a_national_cup_the_next_one_starts_with_zero_stars()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store => store.Set("user_IranCup_id", 8412));
+        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStorage: static storage => storage.Set("user_IranCup_id", 8412));
         game.WinStars(3);
         game.ReopenMainPage();
         var originalSettings = game.SendRequest(Endpoints.displayGameProperties)!;
@@ -75,7 +75,7 @@ public class NationalCupTests
         game.SkipHours(31 * 24);
         if (lateStars > 0) game.WinStars(lateStars);
         using var restartedGame = new TestGameWithLocalServer(
-            server: game.Server, store: game.Storage, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
+            server: game.Server, storage: game.Storage, prepareStorage: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
         restartedGame.World.RunForSeconds(2);
         Assert.Equal((0, 0, coinsBefore + expectedReward),
             (restartedGame.Storage.GetInt("user_IranCup_id"), restartedGame.Storage.GetInt("star_user_IranCup"), restartedGame.Coins));
@@ -100,7 +100,7 @@ public class NationalCupTests
         const int UsualStarsPerDay = 18;
         // The cup begins on 22 December, the first day of a Persian month. By then, the server has been running for serverAgeWeeks.
         var start = new DateTime(2026, 12, 22, 20, 0, 0).AddDays(-7 * serverAgeWeeks);
-        using var game = new TestGameWithLocalServer(wonLevels: 300, prepareStore: _ => World.Current.Clock.SetLocalTime(start));
+        using var game = new TestGameWithLocalServer(wonLevels: 300, prepareStorage: _ => World.Current.Clock.SetLocalTime(start));
         for (var week = 0; week < serverAgeWeeks; week++)
         {
             game.SkipHours(24 * 7);
@@ -135,10 +135,10 @@ public class NationalCupTests
     [InlineData(3, 0), InlineData(24, 0), InlineData(24 * 4, 3), InlineData(24 * 40, 3)]
     public void National_cup_ranks_no_longer_change_after_the_end_of_the_month(double hoursUntilRestart, int unsentStars)
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store =>
+        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStorage: static storage =>
         {
             World.Current.Clock.SetLocalTime(new(2027, 1, 20, 22, 0, 0));
-            store.Set("user_IranCup_id", 9000);
+            storage.Set("user_IranCup_id", 9000);
         });
         var highestStars = ServerResponseRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~').Max(static row => row.ReadInt(4));
         // The cup lasts for another two hours, in which the simulated players may still win a few stars. So the player needs a small lead.
@@ -147,7 +147,7 @@ public class NationalCupTests
         game.WinStars(unsentStars);
         game.SkipHours(hoursUntilRestart);
         using var restartedGame = new TestGameWithLocalServer(
-            server: game.Server, store: game.Storage, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
+            server: game.Server, storage: game.Storage, prepareStorage: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
         restartedGame.World.RunForSeconds(2);
         Assert.Equal("رتبهٔ 1 در جام", restartedGame.GetLabelText("panel_iranCup_end/ribbon/title"));
         Assert.StartsWith("سارا", restartedGame.ServerState.GetService<NationalCupService>().LastChampionName);
@@ -156,10 +156,10 @@ public class NationalCupTests
     [Fact]
     public void An_open_game_shows_the_national_cup_result_when_the_month_ends()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store =>
+        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStorage: static storage =>
         {
             World.Current.Clock.SetLocalTime(new(2027, 1, 20, 23, 0, 0));
-            store.Set("user_IranCup_id", 9000);
+            storage.Set("user_IranCup_id", 9000);
         });
         game.WinStars(3);
         game.ReopenMainPage(3);
@@ -185,7 +185,7 @@ public class NationalCupTests
     [Fact]
     public void A_wrong_device_clock_does_not_delay_the_end_of_the_national_cup()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static _ => World.Current.Clock.SetLocalTime(new(2026, 12, 20, 12, 0, 0)));
+        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStorage: static _ => World.Current.Clock.SetLocalTime(new(2026, 12, 20, 12, 0, 0)));
         foreach (var days in (int[])[400, -400, 3])
         {
             game.Storage.Set("user_IranCup_id", 0);
@@ -204,7 +204,7 @@ public class NationalCupTests
     [Fact]
     public void Joining_a_new_national_cup_from_the_old_leaderboard_shows_the_newly_assigned_player_number()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store => store.Set("user_IranCup_id", 8412));
+        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStorage: static storage => storage.Set("user_IranCup_id", 8412));
         game.PressButton("icon_iranCup");
         game.Storage.Set("user_IranCup_id", 0);
         game.World.RunForSeconds(3);
@@ -215,7 +215,7 @@ public class NationalCupTests
     [Fact]
     public void The_national_cup_leaderboard_is_requested_only_once_per_visit()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store => store.Set("user_IranCup_id", 8412));
+        using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStorage: static storage => storage.Set("user_IranCup_id", 8412));
         game.ReplaceResponse(Endpoints.myRank_IranCup, new ServerResponse("86;;سارا;8412;30;9~"));
         game.PressButton("icon_iranCup");
         Assert.Equal(["86", "30", "9"],

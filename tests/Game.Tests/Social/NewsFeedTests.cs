@@ -50,7 +50,8 @@ public class NewsFeedTests
     [Fact]
     public void A_players_purchases_appear_in_the_news_even_if_the_server_was_unavailable()
     {
-        using var game = new TestGameWithLocalServer(groupCode: "town01", prepareStore: static store => store.Set(("football_team", 0), ("coinNumber", 9000)));
+        using var game = new TestGameWithLocalServer(
+            groupCode: "town01", prepareStorage: static storage => storage.Set(("football_team", 0), ("coinNumber", 9000)));
         game.RunInWorld(static () => group_mgr.AddUnreportedPurchase("Option", "Bomb"));
         game.OpenFootballStadium().PressButton("btn_kharid_bazikon2");
         game.PressButton("btn_kharid");

@@ -50,7 +50,7 @@ public class PlayerProfileTests
     [Fact]
     public void The_players_access_code_is_requested_at_most_once_a_minute_and_never_logged()
     {
-        using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set("code_support", "PV1"));
+        using var game = new TestGameWithLocalServer(prepareStorage: static storage => storage.Set("code_support", "PV1"));
         game.World.Clock.ShiftWallClock(TimeSpan.FromSeconds(60 - game.World.Clock.LocalTime.Second));
         game.ReplaceResponse(Endpoints.displayProfile, new($"other;PV1~{game.PlayerOnServer.Code};PV42~other;PV3~"));
         for (var opening = 0; opening < 2; opening++) game.PressButton("btn_avatar_profile");

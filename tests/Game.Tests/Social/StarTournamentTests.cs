@@ -127,7 +127,7 @@ public class StarTournamentTests
     [Fact]
     public void A_player_without_a_chosen_name_has_the_same_generated_name_in_all_standings()
     {
-        using var game = new TestGameWithLocalServer(wonLevels: 40, playerName: null, prepareStore: static store => store.Set("user_IranCup_id", 8412));
+        using var game = new TestGameWithLocalServer(wonLevels: 40, playerName: null, prepareStorage: static storage => storage.Set("user_IranCup_id", 8412));
         game.WinStars(900);
         foreach (var icon in (string[])["btn_tournament", "icon_iranCup"])
         {
@@ -142,12 +142,12 @@ public class StarTournamentTests
     [Fact]
     public void The_start_of_a_tournament_is_announced_only_once_even_if_the_game_restarts()
     {
-        var store = new KeyValueStorage();
-        using var firstGame = new TestGameWithLocalServer(store: store);
+        var storage = new KeyValueStorage();
+        using var firstGame = new TestGameWithLocalServer(storage: storage);
         foreach (var isAnnouncementExpected in (bool[])[true, false])
         {
-            using var restartedGame = new TestGameWithLocalServer(store: store, server: firstGame.Server,
-                prepareStore: static _ => ContestSettings.Current.opensByItself = true);
+            using var restartedGame = new TestGameWithLocalServer(storage: storage, server: firstGame.Server,
+                prepareStorage: static _ => ContestSettings.Current.opensByItself = true);
             restartedGame.World.RunForSeconds(2);
             Assert.Equal(isAnnouncementExpected, restartedGame.IsVisible("panel_turnament_fardi_start"));
         }
@@ -211,13 +211,13 @@ public class StarTournamentTests
     [Fact]
     public void The_tournament_standings_open_at_the_first_game_start_of_a_day()
     {
-        var store = new KeyValueStorage();
+        var storage = new KeyValueStorage();
         LocalServer? server = null;
         var time = new DateTime(2026, 1, 3, 21, 0, 0);
         foreach (var (hours, shouldOpen) in ((int, bool)[])[(0, false), (1, true), (1, false), (9, true)])
         {
             time = time.AddHours(hours);
-            using var game = new TestGameWithLocalServer(server: server, store: store, prepareStore: _ =>
+            using var game = new TestGameWithLocalServer(server: server, storage: storage, prepareStorage: _ =>
             {
                 World.Current.Clock.SetLocalTime(time);
                 ContestSettings.Current.opensByItself = true;

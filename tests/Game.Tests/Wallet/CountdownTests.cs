@@ -4,8 +4,8 @@ public class CountdownTests
 {
     private static readonly DateTime UnixEpoch = new(1970, 1, 1);
 
-    private static World CreateWorldAtUnixTime(double unixSeconds, KeyValueStorage? store = null) =>
-        new(new WorldOptions { ClockStartTime = UnixEpoch.AddSeconds(unixSeconds), Storage = store });
+    private static World CreateWorldAtUnixTime(double unixSeconds, KeyValueStorage? storage = null) =>
+        new(new WorldOptions { ClockStartTime = UnixEpoch.AddSeconds(unixSeconds), Storage = storage });
 
     [Theory]
     [InlineData(1, 1)]
@@ -47,26 +47,26 @@ public class CountdownTests
     [Fact]
     public void A_countdown_displays_the_remaining_time_and_continues_after_a_restart()
     {
-        var store = new KeyValueStorage();
-        var world = CreateWorldAtUnixTime(1000, store);
+        var storage = new KeyValueStorage();
+        var world = CreateWorldAtUnixTime(1000, storage);
         var (countdown, timeLabel) = CreateCountdownWithLabel(world);
         using (world.Enter())
         {
             countdown.onClick_timer_Start();
             countdown.onClick_timer_Start();
         }
-        Assert.Equal(("true", "1480", ""), (store.GetText("timer_on3"), store.GetText("end_Time3"), timeLabel.Text));
+        Assert.Equal(("true", "1480", ""), (storage.GetText("timer_on3"), storage.GetText("end_Time3"), timeLabel.Text));
         world.RunForSeconds(1.1f);
         Assert.Equal("08:00", timeLabel.Text);
         world.RunForSeconds(2);
         Assert.Equal("07:58", timeLabel.Text);
 
-        world = CreateWorldAtUnixTime(1470, store);
+        world = CreateWorldAtUnixTime(1470, storage);
         (countdown, timeLabel) = CreateCountdownWithLabel(world);
         world.RunForSeconds(9.5f);
-        Assert.Equal(("00:02", true), (timeLabel.Text, store.GetText("timer_on3") == "true"));
+        Assert.Equal(("00:02", true), (timeLabel.Text, storage.GetText("timer_on3") == "true"));
         world.RunForSeconds(2);
-        Assert.Equal(("00:01", false, true), (timeLabel.Text, store.GetText("timer_on3") == "true", world.RunAsCurrentWorld(() => countdown.IsOver)));
+        Assert.Equal(("00:01", false, true), (timeLabel.Text, storage.GetText("timer_on3") == "true", world.RunAsCurrentWorld(() => countdown.IsOver)));
     }
 
     [Theory]
@@ -87,28 +87,28 @@ public class CountdownTests
     [Fact]
     public void Setting_the_clock_back_restarts_a_countdown_with_at_most_its_full_duration()
     {
-        var store = new KeyValueStorage();
-        using (var earlierWorld = CreateWorldAtUnixTime(90_000, store)) earlierWorld.RunAsCurrentWorld(
+        var storage = new KeyValueStorage();
+        using (var earlierWorld = CreateWorldAtUnixTime(90_000, storage)) earlierWorld.RunAsCurrentWorld(
             CreateCountdownWithLabel(earlierWorld).Item1.onClick_timer_Start);
         foreach (var (unixSeconds, expectedSecondsLeft) in ((int, int)[])[(1000, 480), (1300, 180), (1480, 0)])
         {
-            using var world = CreateWorldAtUnixTime(unixSeconds, store);
+            using var world = CreateWorldAtUnixTime(unixSeconds, storage);
             var (countdown, _) = CreateCountdownWithLabel(world);
             world.RunFrame();
-            Assert.Equal((expectedSecondsLeft, expectedSecondsLeft > 0), (countdown.SecondsLeft, store.GetText("timer_on3") == "true"));
+            Assert.Equal((expectedSecondsLeft, expectedSecondsLeft > 0), (countdown.SecondsLeft, storage.GetText("timer_on3") == "true"));
         }
     }
 
     [Fact]
     public void A_countdown_with_an_unreadable_end_time_counts_as_finished()
     {
-        var store = new KeyValueStorage();
-        store.Set("timer_on3", "true");
-        store.Set("end_Time3", "?");
-        var world = CreateWorldAtUnixTime(1000, store);
+        var storage = new KeyValueStorage();
+        storage.Set("timer_on3", "true");
+        storage.Set("end_Time3", "?");
+        var world = CreateWorldAtUnixTime(1000, storage);
         CreateCountdownWithLabel(world);
         world.RunFrame();
-        Assert.Equal("false", store.GetText("timer_on3"));
+        Assert.Equal("false", storage.GetText("timer_on3"));
     }
 
     [Theory]

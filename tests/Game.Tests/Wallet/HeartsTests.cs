@@ -4,10 +4,10 @@ public sealed class HeartsTests : IDisposable
 {
     private static readonly DateTime StartTime = new(2026, 3, 1, 12, 0, 0);
 
-    private readonly KeyValueStorage store = new();
+    private readonly KeyValueStorage storage = new();
     private World world;
 
-    public HeartsTests() => world = new World(new WorldOptions { ClockStartTime = StartTime, Storage = store });
+    public HeartsTests() => world = new World(new WorldOptions { ClockStartTime = StartTime, Storage = storage });
 
     private T RunInWorld<T>(Func<T> action) => world.RunAsCurrentWorld(action);
 
@@ -18,7 +18,7 @@ public sealed class HeartsTests : IDisposable
     private int CountHearts()
     {
         var count = RunInWorld(() => Hearts.Count);
-        Assert.Equal((count, count), (store.GetInt("heartPlayerMarhaleii"), store.GetInt("Lifes")));
+        Assert.Equal((count, count), (storage.GetInt("heartPlayerMarhaleii"), storage.GetInt("Lifes")));
         return count;
     }
 
@@ -51,7 +51,7 @@ public sealed class HeartsTests : IDisposable
     public void Hearts_are_also_refilled_while_the_game_is_closed()
     {
         RunInWorld(() => Hearts.SpendHearts(5));
-        world = new World(new WorldOptions { ClockStartTime = StartTime.AddSeconds(2500), Storage = store });
+        world = new World(new WorldOptions { ClockStartTime = StartTime.AddSeconds(2500), Storage = storage });
         Assert.Equal((2, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
     }
 
@@ -118,23 +118,23 @@ public sealed class HeartsTests : IDisposable
     [Fact]
     public void Heart_timers_with_unreadable_stored_end_times_count_as_finished()
     {
-        foreach (var key in (string[])["end_Time_heart", "end_Time_hadAksar_heart", "end_HeartInfinityTimer"]) store.Set(key, "soon");
-        store.Set("timer_on_heart", "true");
-        store.Set("heartPlayerMarhaleii", 1);
-        store.Set("HeartInfinityTimer_on3", 1);
+        foreach (var key in (string[])["end_Time_heart", "end_Time_hadAksar_heart", "end_HeartInfinityTimer"]) storage.Set(key, "soon");
+        storage.Set("timer_on_heart", "true");
+        storage.Set("heartPlayerMarhaleii", 1);
+        storage.Set("HeartInfinityTimer_on3", 1);
         Assert.Equal((5, false), (CountHearts(), RunInWorld(() => Hearts.AreHeartsInfinite)));
     }
 
     [Fact]
     public void A_heart_from_the_inbox_can_be_used_only_if_the_player_is_missing_one()
     {
-        using var page = new MainScene.MainPage(prepareStore: static store =>
+        using var page = new MainScene.MainPage(prepareStorage: static storage =>
         {
-            store.Set("heart_id3", "3");
-            store.Set("heart_id7", "7");
-            store.Set("tedad_heart_in_inbox1", 2);
-            store.Set("heartPlayerMarhaleii", 4);
-            store.Set("Lifes", 4);
+            storage.Set("heart_id3", "3");
+            storage.Set("heart_id7", "7");
+            storage.Set("tedad_heart_in_inbox1", 2);
+            storage.Set("heartPlayerMarhaleii", 4);
+            storage.Set("Lifes", 4);
         });
         page.RunInWorld(ReceivedHeartSlots.use_ghalb_inbox);
         Assert.Equal((5, "---", "7", 1),

@@ -32,8 +32,8 @@ public sealed class CurrencyBalance(string storeKey)
     {
         if (price == 0) return true;
         if (price < 0 || Amount < price) return false;
-        var store = World.Current.Storage;
-        if (store.IsInBatch)
+        var storage = World.Current.Storage;
+        if (storage.IsInBatch)
         {
             // Don't save yet: the end of the batch saves the new balance together with what was bought.
             Add(-price);

@@ -162,10 +162,10 @@ public static class Hearts
     {
         private const string CheckTimeKey = "DateOfExit";
 
-        public LastRefillCheck(KeyValueStorage store)
+        public LastRefillCheck(KeyValueStorage storage)
         {
             CheckTime = DeviceClock.ReadStoredTime(CheckTimeKey);
-            store.BeforeSave += () => store.Set(CheckTimeKey, CheckTime.ToString(CultureInfo.InvariantCulture));
+            storage.BeforeSave += () => storage.Set(CheckTimeKey, CheckTime.ToString(CultureInfo.InvariantCulture));
         }
 
         public long CheckTime { get; set; }

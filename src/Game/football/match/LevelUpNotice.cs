@@ -8,11 +8,11 @@ internal static class LevelUpNotice
     /// <summary>If the player has reached a new level, opens a window and returns true.</summary>
     public static bool detect_LevelUP(StadiumScene stadium)
     {
-        var store = World.Current.Storage;
-        var (previousLevel, newLevel) = (FootballCareer.CalculateLevel(store.GetInt(LastShownExperienceKey)), FootballCareer.tajrobeLevel);
-        if (store.GetInt(LastShownExperienceKey) == FootballCareer.currentValueTajrobe) return false;
-        store.Set(LastShownExperienceKey, FootballCareer.currentValueTajrobe);
-        store.TrySave();
+        var storage = World.Current.Storage;
+        var (previousLevel, newLevel) = (FootballCareer.CalculateLevel(storage.GetInt(LastShownExperienceKey)), FootballCareer.tajrobeLevel);
+        if (storage.GetInt(LastShownExperienceKey) == FootballCareer.currentValueTajrobe) return false;
+        storage.Set(LastShownExperienceKey, FootballCareer.currentValueTajrobe);
+        storage.TrySave();
         if (previousLevel >= newLevel) return false;
         // Check all levels since the last notice, because the player may have gained several at once.
         bool IsNew(int level) => level > previousLevel && level <= newLevel;

@@ -9,8 +9,8 @@ public sealed record MatchPrize(int Gems, int Cups, int Experience, FootballChes
     /// <param name="celebrationExperience">The experience earned by celebrating goals.</param>
     public static MatchPrize PayPrize(MatchScore score, FootballLeague league, int paidEntryFee, int celebrationExperience)
     {
-        var store = World.Current.Storage;
-        using var _ = store.BeginBatch();
+        var storage = World.Current.Storage;
+        using var _ = storage.BeginBatch();
         var chest = score.bordi ? FootballChestKind.etaye_sandoogh(World.Current.GameplayRandom) : null;
         var prize = chest != null
             ? new MatchPrize(league.GemPrize, league.CupPrize, 40 + celebrationExperience, chest, sandoogh.TryAddChest(chest))
@@ -18,7 +18,7 @@ public sealed record MatchPrize(int Gems, int Cups, int Experience, FootballChes
         FootballCareer.RecordMatch(score.bordi, prize.Cups, prize.Experience);
         Wallet.Gems.Add(prize.Gems);
         Player.HasUnsentChanges = true;
-        store.TrySave();
+        storage.TrySave();
         return prize;
     }
 }

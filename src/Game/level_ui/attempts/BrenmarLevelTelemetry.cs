@@ -130,7 +130,7 @@ public sealed class BrenmarLevelTelemetry : Component
             old.Finish("quit", "restart", old.remaining, UtcNowText);
             QueueForUpload();
         }
-        var store = World.Current.Storage;
+        var storage = World.Current.Storage;
         var level = manager.levelData!;
         if (Player.Id is not { Length: > 0 } player) return;
         if (attemptFiles.UnsentRecordCount >= MaxQueuedRecords)
@@ -148,7 +148,7 @@ public sealed class BrenmarLevelTelemetry : Component
             config_revision = level.brenmarConfigRevision.Length > 0 ? level.brenmarConfigRevision : "asset",
             mode = manager.IsCupRound ? "cup" : "normal",
             limit_kind = level.limitType == LIMIT.MOVES ? BrenmarAttemptRecord.MovesLimit : BrenmarAttemptRecord.TimeLimit,
-            is_test = store.GetInt(LevelManager.StartTestLevelKey) > 0 || manager.currentLevel >= LoadingManager.FirstOffMapLevel ? 1 : 0,
+            is_test = storage.GetInt(LevelManager.StartTestLevelKey) > 0 || manager.currentLevel >= LoadingManager.FirstOffMapLevel ? 1 : 0,
             cup_index = Player.CupRound + 1,
             cup_adjusted = level.limit != level.brenmarConfiguredLimit ? 1 : 0,
             asset_limit = level.brenmarAssetLimit,

@@ -21,12 +21,12 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
     public void RandomSelect()
     {
         if (objList.Length == 0) return;
-        var store = World.Current.Storage;
+        var storage = World.Current.Storage;
         var key = $"EntekhabRandom_History_{id}";
-        var (pick, recentPickText) = PickWithoutRecent(store.GetText(key), objList.Length, repeatProtection, World.Current.EffectsRandom);
+        var (pick, recentPickText) = PickWithoutRecent(storage.GetText(key), objList.Length, repeatProtection, World.Current.EffectsRandom);
         for (var i = 0; i < objList.Length; i++) objList[i].Active = i == pick;
-        store.Set(key, recentPickText);
-        store.TrySave();
+        storage.Set(key, recentPickText);
+        storage.TrySave();
     }
 
     /// <summary>Picks a random index that wasn't picked recently.</summary>

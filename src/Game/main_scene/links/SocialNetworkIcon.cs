@@ -8,12 +8,12 @@ public static class SocialNetworkIcon
 
     public static void AddTo(MainPageController page)
     {
-        var store = World.Current.Storage;
+        var storage = World.Current.Storage;
         var address = WebLinks.Current.SocialPage;
-        page.ServerClient.SettingsApplier.Applied.Add(settings => store.Set(IconVisibilityKey, settings.instaBtnStatus));
+        page.ServerClient.SettingsApplier.Applied.Add(settings => storage.Set(IconVisibilityKey, settings.instaBtnStatus));
         page.Add(new MainPageIcon("icon_instagram", IconSlot.SocialPage, "share", "صفحهٔ ما", () => WebLinks.Open(address))
         {
-            IsAvailable = () => address.Length > 0 && store.GetInt(IconVisibilityKey) > 0,
+            IsAvailable = () => address.Length > 0 && storage.GetInt(IconVisibilityKey) > 0,
         });
     }
 }

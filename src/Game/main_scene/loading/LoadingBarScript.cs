@@ -25,19 +25,19 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
     /// <summary>Prepares the stored data when the game is launched. OnCreated runs before OnStart, in which other components read the data.</summary>
     protected override void OnCreated()
     {
-        var store = World.Current.Storage;
+        var storage = World.Current.Storage;
         login_shode = true;
-        using var _ = store.BeginBatch();
-        store.Set(group_mgr.StartupRequestsPendingKey, 1);
-        store.Set("cardha_refresh", "true");
-        var gameStartCount = unchecked(store.GetInt(GameStartCountKey) + 1);
-        store.Set(GameStartCountKey, gameStartCount);
+        using var _ = storage.BeginBatch();
+        storage.Set(group_mgr.StartupRequestsPendingKey, 1);
+        storage.Set("cardha_refresh", "true");
+        var gameStartCount = unchecked(storage.GetInt(GameStartCountKey) + 1);
+        storage.Set(GameStartCountKey, gameStartCount);
         var tipNumber = LoadingTips.ChooseTipNumber(gameStartCount);
         tipLabel.Name = string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{tipNumber}");
         tipLabel.Text = LoadingTips.GetTipText(tipNumber);
 
         EnsurePlayerExists();
-        store.TrySave();
+        storage.TrySave();
     }
 
     private void EnsurePlayerExists()

@@ -24,20 +24,20 @@ internal sealed class WinStreakLights(Image[] lights) : Component
 
     private IEnumerator CashWinUiLoop()
     {
-        var store = World.Current.Storage;
+        var storage = World.Current.Storage;
         var clock = World.Current.Clock;
-        var id = store.GetText(CashChallengeSession.CurrentEventIdKey);
+        var id = storage.GetText(CashChallengeSession.CurrentEventIdKey);
         var (streakKey, earnedKey) = (CashChallengeSession.FlagKey(id), CashChallengeSession.UnseenFlagKey(id));
         var cashFlagFlashUntil = 0.0;
         while (id.Length > 0)
         {
-            if (store.GetInt(earnedKey) > 0)
+            if (storage.GetInt(earnedKey) > 0)
             {
-                store.Set(earnedKey, 0);
-                store.TrySave();
+                storage.Set(earnedKey, 0);
+                storage.TrySave();
                 cashFlagFlashUntil = clock.RealTime + FlashSeconds;
             }
-            SetCashWinLights(clock.RealTime < cashFlagFlashUntil ? lights.Length : Math.Clamp(store.GetInt(streakKey), 0, lights.Length - 1));
+            SetCashWinLights(clock.RealTime < cashFlagFlashUntil ? lights.Length : Math.Clamp(storage.GetInt(streakKey), 0, lights.Length - 1));
             yield return Wait.RealSeconds(RefreshSeconds);
         }
         SetCashWinLights(0);

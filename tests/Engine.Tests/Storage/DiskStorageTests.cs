@@ -19,17 +19,17 @@ public sealed class DiskStorageTests : IDisposable
     [Fact]
     public void Saved_values_are_loaded_again_and_unsaved_ones_are_lost()
     {
-        using (var store = OpenStorage())
+        using (var storage = OpenStorage())
         {
-            store.Set("whole", int.MinValue);
-            store.Set("part", 0.1f);
-            store.Set("nothing", float.NaN);
-            store.Set("text", "ترنویک ✓");
-            store.Set("short-lived", 1);
-            store.Save();
-            store.DeleteKey("short-lived");
-            store.Save();
-            store.Set("whole", 7);
+            storage.Set("whole", int.MinValue);
+            storage.Set("part", 0.1f);
+            storage.Set("nothing", float.NaN);
+            storage.Set("text", "ترنویک ✓");
+            storage.Set("short-lived", 1);
+            storage.Save();
+            storage.DeleteKey("short-lived");
+            storage.Save();
+            storage.Set("whole", 7);
         }
 
         using var next = OpenStorage();
@@ -49,34 +49,34 @@ public sealed class DiskStorageTests : IDisposable
     [Fact]
     public void Values_changed_in_one_batch_are_either_all_saved_or_all_lost()
     {
-        using (var store = OpenStorage())
+        using (var storage = OpenStorage())
         {
-            store.Set("coins", 100);
-            store.Save();
-            store.SavesUntilSimulatedCrash = 0;
-            using (store.BeginBatch())
+            storage.Set("coins", 100);
+            storage.Save();
+            storage.SavesUntilSimulatedCrash = 0;
+            using (storage.BeginBatch())
             {
-                store.Set("coins", 40);
-                store.Save();
-                store.Set("hammer", 1);
-                store.Save();
+                storage.Set("coins", 40);
+                storage.Save();
+                storage.Set("hammer", 1);
+                storage.Save();
             }
-            Assert.Equal(1, store.GetInt("hammer"));
+            Assert.Equal(1, storage.GetInt("hammer"));
         }
 
-        using (var store = OpenStorage())
+        using (var storage = OpenStorage())
         {
-            Assert.Equal((100, 0), (store.GetInt("coins"), store.GetInt("hammer")));
-            store.SavesUntilSimulatedCrash = 1;
-            using (store.BeginBatch())
+            Assert.Equal((100, 0), (storage.GetInt("coins"), storage.GetInt("hammer")));
+            storage.SavesUntilSimulatedCrash = 1;
+            using (storage.BeginBatch())
             {
-                store.Set("coins", 40);
-                store.Save();
-                store.Set("hammer", 1);
-                store.Save();
+                storage.Set("coins", 40);
+                storage.Save();
+                storage.Set("hammer", 1);
+                storage.Save();
             }
-            store.Set("coins", 0);
-            store.Save();
+            storage.Set("coins", 0);
+            storage.Save();
         }
 
         using var last = OpenStorage();
@@ -93,10 +93,10 @@ public sealed class DiskStorageTests : IDisposable
     [InlineData("deleted", "is missing")]
     public void Damaged_file_is_replaced_by_its_backup(string damage, string expectedWarning)
     {
-        using (var store = OpenStorage())
+        using (var storage = OpenStorage())
         {
-            for (var i = 0; i < 500; i++) store.Set($"key {i}", i);
-            store.Save();
+            for (var i = 0; i < 500; i++) storage.Set($"key {i}", i);
+            storage.Save();
         }
         var bytes = File.ReadAllBytes(StorageFilePath);
         switch (damage)
@@ -125,11 +125,11 @@ public sealed class DiskStorageTests : IDisposable
                 break;
         }
 
-        using (var store = OpenStorage())
+        using (var storage = OpenStorage())
         {
-            Assert.Equal((SavedGameRepair.RestoredBackup, 499), (store.AppliedRepair, store.GetInt("key 499")));
-            store.Set("key 0", 1000);
-            store.Save();
+            Assert.Equal((SavedGameRepair.RestoredBackup, 499), (storage.AppliedRepair, storage.GetInt("key 499")));
+            storage.Set("key 0", 1000);
+            storage.Save();
         }
         Assert.Contains(expectedWarning, Assert.Single(warnings));
         Assert.EndsWith("The last backup is used instead.", warnings[0]);
@@ -145,9 +145,9 @@ public sealed class DiskStorageTests : IDisposable
     {
         File.WriteAllText(StorageFilePath, "this is no store, but nobody may delete it");
         File.WriteAllText(StorageFilePath + ".copy", "nor is this");
-        using var store = OpenStorage();
-        Assert.Empty(store.Keys);
-        Assert.Equal(SavedGameRepair.StartedOver, store.AppliedRepair);
+        using var storage = OpenStorage();
+        Assert.Empty(storage.Keys);
+        Assert.Equal(SavedGameRepair.StartedOver, storage.AppliedRepair);
         Assert.EndsWith("starts from the beginning.", Assert.Single(warnings));
         Assert.Contains(Directory.GetFiles(folder, "*.damaged-*"), file => File.ReadAllText(file).StartsWith("this is no store"));
     }
@@ -165,7 +165,7 @@ public sealed class DiskStorageTests : IDisposable
     [Fact]
     public async Task If_several_games_start_at_once_only_one_repairs_and_opens_the_damaged_file()
     {
-        using (var store = OpenStorage()) store.Set("level", 40);
+        using (var storage = OpenStorage()) storage.Set("level", 40);
         for (var round = 0; round < 3; round++)
         {
             File.WriteAllText(StorageFilePath, "no store");
@@ -213,10 +213,10 @@ public sealed class DiskStorageTests : IDisposable
 
             var reportedProgress = ReadLastSavedNumber(progress);
             Assert.True(reportedProgress >= progressBeforeKill, "the child process did not save");
-            using var store = OpenStorage();
-            last = store.GetInt("key 0");
+            using var storage = OpenStorage();
+            last = storage.GetInt("key 0");
             Assert.InRange(last, reportedProgress, reportedProgress + 1);
-            Assert.All(Enumerable.Range(0, 20), i => Assert.Equal(last, store.GetInt($"key {i}")));
+            Assert.All(Enumerable.Range(0, 20), i => Assert.Equal(last, storage.GetInt($"key {i}")));
         }
         Assert.Empty(warnings);
     }
@@ -240,12 +240,12 @@ public sealed class DiskStorageTests : IDisposable
 
     private static void SaveUntilKilled(string file)
     {
-        using var store = DiskStorage.Open(file);
+        using var storage = DiskStorage.Open(file);
         using var progress = new FileStream(file + ".progress", FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
-        for (var number = store.GetInt("key 0") + 1; ; number++)
+        for (var number = storage.GetInt("key 0") + 1; ; number++)
         {
-            for (var i = 0; i < 20; i++) store.Set($"key {i}", number);
-            store.Save();
+            for (var i = 0; i < 20; i++) storage.Set($"key {i}", number);
+            storage.Save();
             progress.Position = 0;
             progress.Write(BitConverter.GetBytes(number));
         }

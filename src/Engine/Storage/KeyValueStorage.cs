@@ -104,7 +104,7 @@ public class KeyValueStorage : IDisposable
         OnValueChanged(key, value);
     }
 
-    private sealed class BatchScope(KeyValueStorage store) : IDisposable
+    private sealed class BatchScope(KeyValueStorage storage) : IDisposable
     {
         private bool isDisposed;
 
@@ -112,7 +112,7 @@ public class KeyValueStorage : IDisposable
         {
             if (isDisposed) return;
             isDisposed = true;
-            if (--store.openBatchCount == 0 && store.isSaveDelayedByBatch) store.TrySave();
+            if (--storage.openBatchCount == 0 && storage.isSaveDelayedByBatch) storage.TrySave();
         }
     }
 }
