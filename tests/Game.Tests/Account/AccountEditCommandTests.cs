@@ -403,7 +403,7 @@ public class AccountEditCommandTests
     }
 
     /// <summary>
-    /// A store that simulates a crash. After the given number of saves, nothing more is written. <see cref="ReopenAfterCrash"/> returns only the values that
+    /// A storage that simulates a crash. After the given number of saves, nothing more is written. <see cref="ReopenAfterCrash"/> returns only the values that
     /// were saved before.
     /// </summary>
     private sealed class CrashingStorage : KeyValueStorage

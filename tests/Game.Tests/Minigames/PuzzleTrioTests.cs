@@ -24,7 +24,7 @@ public class PuzzleTrioTests
     });
 
     /// <summary>
-    /// A claim saves the puzzle's file, then the player's saved data ("store"), and then the puzzle's file again. The cases simulate crashes before, between
+    /// A claim saves the puzzle's file, then the player's saved data, and then the puzzle's file again. The cases simulate crashes before, between
     /// and after these saves. In the last case, the puzzle's file is also damaged, so the game uses its backup.
     /// </summary>
     [Theory]
@@ -33,7 +33,7 @@ public class PuzzleTrioTests
     [InlineData(1, true, false)]
     [InlineData(2, true, false)]
     [InlineData(2, true, true)]
-    public void Puzzle_coins_are_paid_once_if_the_game_crashes_during_the_claim(int completedFileWrites, bool isStoreSaved, bool isFileDamaged)
+    public void Puzzle_coins_are_paid_once_if_the_game_crashes_during_the_claim(int completedFileWrites, bool isStorageSaved, bool isFileDamaged)
     {
         using var folder = new TemporaryFolder();
         int coins;
@@ -44,7 +44,7 @@ public class PuzzleTrioTests
             rewardId = WinSecretPuzzleAndGetRewardId(firstGame, service);
             coins = firstGame.Coins;
             firstGame.Storage.Save();
-            ((DiskStorage)firstGame.Storage).SavesUntilSimulatedCrash = isStoreSaved ? 1 : 0;
+            ((DiskStorage)firstGame.Storage).SavesUntilSimulatedCrash = isStorageSaved ? 1 : 0;
             var file = FindSaveFile(firstGame);
             List<string> savedVersions = [File.ReadAllText(file)];
             service.Changed.Add(() => savedVersions.Add(File.ReadAllText(file)));

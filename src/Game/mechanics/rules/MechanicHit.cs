@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What has hit an object. PowerUp stands for special pieces and for the player's boosters. Only tests create hits of the kind Tool.</summary>
+/// <summary>The causes of a hit on an object. PowerUp stands for special pieces and for the player's boosters. Only tests create hits of the kind Tool.</summary>
 public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
 
 /// <summary>
