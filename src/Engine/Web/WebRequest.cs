@@ -7,7 +7,9 @@ namespace Tarnvik.Engine;
 /// <param name="Error">Why the request failed. Null on success.</param>
 public sealed record WebResponse(int Status, byte[] Body, string? Error)
 {
-    public static readonly WebResponse TimedOut = CreateFailure("Request timeout"), Aborted = CreateFailure("Request aborted"),
+    public static readonly WebResponse
+        TimedOut = CreateFailure("Request timeout"),
+        Aborted = CreateFailure("Request aborted"),
         ConnectionClosed = CreateFailure("Connection closed"),
         NotEncrypted = CreateFailure("SSL handshake failed");
 

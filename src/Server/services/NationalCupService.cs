@@ -5,11 +5,11 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>The player's entrant number in the current national cup. 0 if the player hasn't joined.</summary>
+    /// <summary>The player's ID as a participant of the current national cup. 0 if the player hasn't joined.</summary>
     public int CupNumber { get; set; }
     public int CupStars { get; set; }
 
-    /// <summary>The number that identified the player in their last finished cup. The game sends this number to claim the prize. 0 if there is none.</summary>
+    /// <summary>The player's ID as a participant of their last finished cup. The game sends this ID to claim the prize. 0 if there is none.</summary>
     public int EndedCupNumber { get; set; }
 
     public int EndedCupPlace { get; set; }
@@ -18,7 +18,7 @@ public sealed partial class ServerPlayer
 /// <summary>Runs the national cup, a competition for stars that lasts a month. Also chooses opponents for tournaments and football matches.</summary>
 public sealed class NationalCupService : LocalServerService
 {
-    private const int TournamentOpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
+    private const int TournamentOpponentCount = 40, MinParticipantId = 8000, MonthsInYear = 12;
 
     /// <summary>The number of levels that a player must have won to see the national cup.</summary>
     private const int RequiredLevel = 37;
@@ -42,11 +42,11 @@ public sealed class NationalCupService : LocalServerService
         {
             var player = GetPlayer(request);
             player.CupStars = request.ReadInt("result1");
-            // Never reuse an entrant number, because the game uses the old number to claim the prize after the cup has ended.
+            // Never reuse a participant's ID, because the game uses the old ID to claim the prize after the cup has ended.
             if (player.CupNumber == 0)
             {
                 var highest = State.AllPlayers.Max(static candidate => candidate.CupNumber);
-                player.CupNumber = data.LastNumber = Math.Max(Math.Max(MinEntrantNumber, data.LastNumber), highest) + 1;
+                player.CupNumber = data.LastNumber = Math.Max(Math.Max(MinParticipantId, data.LastNumber), highest) + 1;
             }
             return ToInvariantText(player.CupNumber);
         });
@@ -56,17 +56,17 @@ public sealed class NationalCupService : LocalServerService
             if (number > 0 && number == player.EndedCupNumber)
                 return CupResultHandler.CreateCupEndedResponse(UpdateFinalRank(player, request.ReadInt("result1")));
             player.CupStars = request.ReadInt("result1");
-            // If the server has lost its data, restore the player's entrant number from the request.
+            // If the server has lost its data, restore the participant's ID from the request.
             if (player.CupNumber == 0) player.CupNumber = number;
             return "";
         });
         AddRequestHandler(Endpoints.displayIranCup_users, request => FormatRecords(
             request.Values.TryGetValue("code_user", out var code)
-                ? RankedCupEntrants.Where(player => player.Code == code)
-                : RankedCupEntrants.Take(MaxLeaderboardRows),
+                ? RankedCupParticipants.Where(player => player.Code == code)
+                : RankedCupParticipants.Take(MaxLeaderboardRows),
             (player, rankIndex) => [player.Code, player.Name, "", player.CupNumber, GetCupStars(player), player.Level, GetMedalLevel(rankIndex)]));
         AddRequestHandler(Endpoints.myRank_IranCup, request => GetPlayer(request) is { CupNumber: > 0 } player
-            ? FormatRecord(GetRank(RankedCupEntrants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
+            ? FormatRecord(GetRank(RankedCupParticipants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
             : "");
 
         AddRequestHandler(Endpoints.displayUsersForOnline, request =>
@@ -83,7 +83,7 @@ public sealed class NationalCupService : LocalServerService
     /// </summary>
     public static bool CanSeeCup(ServerPlayer player) => player.Level >= RequiredLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
-    private IEnumerable<ServerPlayer> RankedCupEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
+    private IEnumerable<ServerPlayer> RankedCupParticipants => State.AllPlayers.Where(static player => player.CupNumber > 0)
         .OrderByDescending(GetCupStars).ThenBy(static player => player.CupNumber);
 
     /// <summary>The name of the last cup's winner, for one week after the server has determined the winner. Null at other times.</summary>
@@ -117,7 +117,7 @@ public sealed class NationalCupService : LocalServerService
 
     private void EndCup(FinalCupScores finalScores)
     {
-        ServerPlayer[] players = [.. RankedCupEntrants.Where(static player => !player.IsSimulated)];
+        ServerPlayer[] players = [.. RankedCupParticipants.Where(static player => !player.IsSimulated)];
         foreach (var player in players) finalScores.Players[player.Code] = player.CupStars;
         foreach (var player in players)
         {
@@ -171,7 +171,7 @@ public sealed class NationalCupService : LocalServerService
         /// <summary>The last twelve finished cups. They are kept because a player's game may request the result much later.</summary>
         public List<FinalCupScores> Ended { get; } = [];
 
-        /// <summary>The highest number assigned to an entrant of any cup so far. The next entrant gets a higher number.</summary>
+        /// <summary>The highest ID assigned to a participant of any cup so far. The next participant gets a higher ID.</summary>
         public int LastNumber { get; set; }
         public string? Champion { get; set; }
         public long EndedAt { get; set; }

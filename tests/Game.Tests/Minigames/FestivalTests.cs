@@ -252,9 +252,10 @@ public sealed class FestivalTests : IDisposable
 
         using var game = new MinigameTestGame(folder).OpenMap();
         var restoredFestival = WinFestivalLevels(game, 5);
-        Assert.Equal((8, 1, false, true),
-            game.RunInWorld(() => (restoredFestival.Model!.State.wins, restoredFestival.Model.NextStage, restoredFestival.Claim(0),
-                restoredFestival.Claim(1))));
+        Assert.Equal(
+            (8, 1, false, true),
+            game.RunInWorld(() =>
+                (restoredFestival.Model!.State.wins, restoredFestival.Model.NextStage, restoredFestival.Claim(0), restoredFestival.Claim(1))));
         Assert.Equal(coins + 100, game.Coins);
         Assert.Empty(game.LoggedErrors);
     }

@@ -9,8 +9,7 @@ internal sealed partial class SimulatedBoard
     // The time from a hit on a special piece to its effect. If a colour bomb turns pieces into striped or wrapped ones, these take effect one after another,
     // at intervals of SpecialPieceActivationIntervalSeconds.
     private const float StripedPieceEffectDelaySeconds = 0.03f, WrappedPieceEffectDelaySeconds = 0.35f, BearFlightSeconds = 0.45f,
-        ColourBombEffectDelaySeconds = 0.1f,
-        SpecialPieceActivationIntervalSeconds = 0.1f;
+        ColourBombEffectDelaySeconds = 0.1f, SpecialPieceActivationIntervalSeconds = 0.1f;
 
     private const int BearsLaunchedPerBearPiece = 2, BearsLaunchedPerBearPair = 4;
 

@@ -5,8 +5,7 @@ public sealed partial class LevelManager
     private sealed class LevelEventSignals
     {
         public readonly Signal MapState = new(), EnterGame = new(), LevelLoaded = new(), WaitForTutorial = new(), MenuPlay = new(),
-            SublevelChanged = new(), MenuComplete = new(), StartPlay = new(), Win = new(), Lose = new(), TurnEnd = new(),
-            Combo = new(), Move = new();
+            SublevelChanged = new(), MenuComplete = new(), StartPlay = new(), Win = new(), Lose = new(), TurnEnd = new(), Combo = new(), Move = new();
     }
 
     private static readonly PerWorldValue<LevelEventSignals> events = new(() => new LevelEventSignals());

@@ -7,8 +7,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 {
     public const int ShieldCardId = 17, StrongShieldCardId = 27, FrozenKeeperCardId = 49, DizzyKeeperCardId = 31, FireBallCardId = 19;
     public const int SmokeCardId = 18, OilCardId = 21, FirecrackerCardId = 30, MagicHatCardId = 36, LaserCardId = 37, DizzyPlayerCardId = 39, BirdCardId = 40,
-        PowerCutCardId = 42,
-        DecoyKeepersCardId = 48;
+        PowerCutCardId = 42, DecoyKeepersCardId = 48;
     public const int GuitarCelebrationCardId = 38;
 
     /// <summary>The base price of all cards, in coins.</summary>

@@ -5,7 +5,8 @@ internal sealed class Kicker : Image
 {
     private const float StepSeconds = 0.15f;
 
-    private static readonly (string Pose, Point FeetPosition, float HeightScale) standingPose = ("stand", (176, 1152), 1.16f),
+    private static readonly (string Pose, Point FeetPosition, float HeightScale)
+        standingPose = ("stand", (176, 1152), 1.16f),
         runningPose = ("run", (232, 1096), 1.1f),
         kickingPose = ("kick", (264, 1048), 1.04f);
 

@@ -36,9 +36,9 @@ public static class PlayerMapPin
         var length = direction.Length();
         // Law of cosines: the smallest angle between road and pin at which the pin's head doesn't touch the next level's button.
         var minAngleToRoad = MathF.Acos(
-            Math.Clamp((length * length + PinHeadHeightAboveRoad * PinHeadHeightAboveRoad - HeadClearance * HeadClearance)
-                / (2 * length * PinHeadHeightAboveRoad), -1,
-                1));
+            Math.Clamp(
+                (length * length + PinHeadHeightAboveRoad * PinHeadHeightAboveRoad - HeadClearance * HeadClearance) / (2 * length * PinHeadHeightAboveRoad),
+                -1, 1));
         var roadAngle = MathF.Atan2(direction.X, direction.Y);
         return MathF.Max(0, minAngleToRoad - MathF.Abs(roadAngle)) * MathF.CopySign(180 / MathF.PI, roadAngle);
     }

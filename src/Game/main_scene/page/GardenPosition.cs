@@ -5,8 +5,7 @@ public readonly record struct GardenPosition(Anchor Anchor, Point Offset)
 {
     // Below the counters for hearts, gems and coins
     public static readonly GardenPosition Avatar = CreateFixedToTopEdge(590, 133), Credit = CreateFixedToTopEdge(118, 135),
-        CupRank = CreateFixedToTopEdge(346, 135),
-        Strip = CreateFixedToTopEdge(356, 212);
+        CupRank = CreateFixedToTopEdge(346, 135), Strip = CreateFixedToTopEdge(356, 212);
 
     // The positions of elements around the start button. They move with the background image, which is scaled to the height of the app window.
     public static readonly GardenPosition StartButton = CreateFixedToBackground(360, 712), Streak = CreateFixedToBackground(232, 596),

@@ -62,8 +62,9 @@ public static class WaitingDaysBalance
     /// </summary>
     public static int AvailableDays =>
         // Also subtract the prices of purchases with a future date. Otherwise, players could avoid paying by changing the device's clock.
-        Math.Min(CalculateUncappedBalance(StoredPurchases) - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber)
-            .Sum(static purchase => purchase.PriceDays),
+        Math.Min(
+            CalculateUncappedBalance(StoredPurchases)
+                - StoredPurchases.Where(static purchase => purchase.Day > TodayDayNumber).Sum(static purchase => purchase.PriceDays),
             MaxBalanceDays);
 
     public static int CalculatePriceInDays(Product product) =>
