@@ -88,7 +88,7 @@ internal static class SimulatedChatWriter
     /// <summary>Chooses the least recently used answer that fits the question, and addresses the player by name.</summary>
     public static string AnswerQuestion(ChatContext context, string question)
     {
-        var answers = Array.Find(answersByQuestionWord, candidate => ContainsWord(question, candidate.Word)).Answers;
+        var answers = Array.Find(answersByQuestionWord, candidate => candidate.Word.Length == 0 || ContainsWord(question, candidate.Word)).Answers;
         var (getTemplateValues, lines) = answers.First(subject => subject.Facts(context) != null);
         var line = lines.MinBy(line => context.Group.Said.GetValueOrDefault(line))!;
         context.Group.Said[line] = context.Time;

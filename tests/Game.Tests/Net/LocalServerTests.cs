@@ -105,11 +105,15 @@ public sealed class LocalServerTests : IDisposable
         Assert.Equal(messages.Count, messages.Select(static text => string.Concat(text.Where(static letter => !char.IsDigit(letter)))).Distinct().Count());
         Assert.Contains(messages, static text => text.Contains('«'));
 
-        var now = game.RunInWorld(static () => DeviceClock.Now);
-        game.SendRequest(Endpoints.addChat_row, ("payam", "نبرد چطور است؟"), ("time_payam", now));
-        game.SkipHours(0.05);
-        Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
-            static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
+        // Simulated players have special answers to questions about battles. The second question gets a general answer.
+        foreach (var question in (string[])["نبرد چطور است؟", "این چیه؟"])
+        {
+            var now = game.RunInWorld(static () => DeviceClock.Now);
+            game.SendRequest(Endpoints.addChat_row, ("payam", question), ("time_payam", now));
+            game.SkipHours(0.05);
+            Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
+                static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
+        }
 
         // Even after the player has been away for nine days, the simulated players write new messages every day.
         game.SkipHours(24 * 9);
