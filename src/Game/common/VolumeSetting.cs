@@ -40,7 +40,9 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         }
     }
 
-    /// <summary>Passes the stored volume to the sound player. Called after each change and when the main page, a level or the football scene starts.</summary>
+    /// <summary>
+    /// Passes the stored volume to the sound player. Called after each change and when the loading screen, the main page, a level or the football scene starts.
+    /// </summary>
     public void Apply() => getSoundGroup().Decibels = Math.Min(0, Storage.GetInt(storeKey));
 
     private void SetDecibels(int decibels)

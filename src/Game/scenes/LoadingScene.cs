@@ -19,6 +19,8 @@ internal static class LoadingScene
     public static void Build(SceneObject root)
     {
         World.Current.Assets.ReplaceLoadedSpriteSheets(["loading", "logo", "first", .. SideDecorations.RequiredSpriteSheets]);
+        VolumeSetting.Music.Apply();
+        VolumeSetting.Sounds.Apply();
         Audio.PlayMusic("music_map");
         HapticsManagerMe.EnsureInstance();
         ClearOldLevelEffects();

@@ -66,13 +66,15 @@ public class SoundMixTests
         Assert.Equal(4, musicNames.Distinct().Count());
     }
 
-    [Fact]
-    public void Muted_music_and_sound_effects_stay_muted_in_the_next_scene()
+    [Theory]
+    [InlineData("loading")]
+    [InlineData("game")]
+    public void Muted_music_and_sound_effects_stay_muted_in_the_next_scene(string sceneName)
     {
         using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(5));
         game.World.Storage.Set("Music", -80);
         game.World.Storage.Set("Sound", -80);
-        game.RunInWorld(() => game.World.Scenes.LoadScene("game"));
+        game.RunInWorld(() => game.World.Scenes.LoadScene(sceneName));
         game.World.RunForSeconds(0.1f);
         Assert.Equal((-80, -80), (game.World.SoundPlayer.MusicGroup.Decibels, game.World.SoundPlayer.EffectsGroup.Decibels));
     }
