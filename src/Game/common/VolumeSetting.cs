@@ -8,6 +8,9 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
 
     private const int SilentDecibels = -80;
 
+    /// <summary>A quarter of the full volume.</summary>
+    private const int MinClearlyAudibleDecibels = -12;
+
     /// <summary>The key under which the last audible volume is stored. Switching the setting on again restores this volume.</summary>
     private string LastAudibleVolumeKey => storeKey + "Volume";
 
@@ -18,7 +21,9 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         get => Storage.GetInt(storeKey) > SilentDecibels;
         set
         {
-            if (value != IsOn) SetDecibels(value ? Storage.GetInt(LastAudibleVolumeKey) : SilentDecibels);
+            if (value == IsOn) return;
+            if (!value) Storage.Set(LastAudibleVolumeKey, Storage.GetInt(storeKey));
+            SetDecibels(value ? Storage.GetInt(LastAudibleVolumeKey) : SilentDecibels);
         }
     }
 
@@ -35,7 +40,8 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         set
         {
             var decibels = value <= 0.01f ? SilentDecibels : (int)MathF.Round(20 * MathF.Log10(value));
-            if (decibels > SilentDecibels) Storage.Set(LastAudibleVolumeKey, decibels);
+            // While the player drags the slider to zero, it passes volumes that can hardly be heard. Don't restore one of those.
+            if (decibels >= MinClearlyAudibleDecibels) Storage.Set(LastAudibleVolumeKey, decibels);
             SetDecibels(decibels);
         }
     }

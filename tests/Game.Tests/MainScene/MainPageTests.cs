@@ -30,6 +30,17 @@ public class MainPageTests
         Assert.Empty(page.LoggedErrors);
     }
 
+    [Fact]
+    public void Music_that_was_silenced_with_its_slider_is_clearly_audible_when_it_is_switched_on_again()
+    {
+        using var page = new MainPage();
+        page.PressButton("tab_options");
+        var slider = page.RunInWorld(() => page.World.Scenes.GetAllObjects().OfType<Slider>().First(static slider => slider.Parent!.Name == "Music"));
+        for (var tenths = 9; tenths >= 0; tenths--) page.RunInWorld(() => slider.Value = tenths / 10f);
+        page.PressButton("btn_Music");
+        Assert.InRange(slider.Value, 0.25f, 1);
+    }
+
     private static void PressBackKey(MainPage page)
     {
         // The game ignores the Escape key for a moment after a window has opened.
