@@ -15,22 +15,21 @@ internal sealed unsafe class AudioDeviceConnection
 
     private Task<SDL_AudioDeviceID> deviceOpeningTask = Task.Run(Open);
     private long nextDeviceCheckTime;
-    private bool wasDeviceLost;
 
-    /// <summary>0 until the audio device is open. Until then, new sounds wait.</summary>
+    /// <summary>0 until the audio device is open.</summary>
     public SDL_AudioDeviceID DeviceId => deviceOpeningTask.IsCompletedSuccessfully ? deviceOpeningTask.Result : 0;
 
     /// <summary>
-    /// Returns true if there is no audio device, because the sound server has stopped or the last device was unplugged. Checks this only every few seconds, and
-    /// returns false in between.
+    /// Returns true if there is no audio device, because no sound server is running or nothing is plugged in. Checks this only every few seconds, and returns
+    /// false in between.
     /// </summary>
-    public bool IsDeviceLost()
+    public bool IsDeviceMissing()
     {
         if (DeviceId == 0 || Environment.TickCount64 < nextDeviceCheckTime) return false;
         nextDeviceCheckTime = Environment.TickCount64 + DeviceCheckIntervalMilliseconds;
         int count;
         SDL_free(SDL_GetAudioPlaybackDevices(&count));
-        return wasDeviceLost = count == 0 || wasDeviceLost && SDL_GetCurrentAudioDriver() == SilentDriverName;
+        return count == 0 || SDL_GetCurrentAudioDriver() == SilentDriverName;
     }
 
     /// <summary>Closes the device and opens the current default one. All streams on the old device must have been destroyed.</summary>

@@ -23,8 +23,13 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
     /// <summary>Call this once per frame.</summary>
     public void UpdateSounds()
     {
-        if (deviceConnection.IsDeviceLost()) ReopenAudioDevice();
-        if (deviceConnection.DeviceId == 0) return;
+        if (deviceConnection.IsDeviceMissing()) ReopenAudioDevice();
+        if (deviceConnection.DeviceId == 0)
+        {
+            // Opening the device may take seconds. Only loops wait for it, because all other sounds of this time would then start at once.
+            playingSounds.RemoveAll(static voice => !voice.IsLooping);
+            return;
+        }
         for (var i = playingSounds.Count - 1; i >= 0; i--)
         {
             if (playingSounds[i].UpdateStream(deviceConnection.DeviceId)) continue;
@@ -44,11 +49,10 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         deviceConnection.Close();
     }
 
-    /// <summary>Opens a new audio device after the old one was lost. Loops continue on the new device. All other sounds end.</summary>
+    /// <summary>Opens a new audio device. Loops continue on this device.</summary>
     private void ReopenAudioDevice()
     {
         foreach (var voice in playingSounds) voice.Dispose();
-        playingSounds.RemoveAll(static voice => !voice.IsLooping);
         deviceConnection.ReopenDefaultDevice();
     }
 
@@ -130,7 +134,6 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
 
         private bool StartStream(SDL_AudioDeviceID device)
         {
-            if (nextSamplesTask.Result.IsEmpty) return false;
             var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = clip.ChannelCount, freq = clip.SampleRate };
             audioStream = SDL_CreateAudioStream(&format, null);
             if (audioStream == null || !SDL_BindAudioStream(device, audioStream)) return false;
