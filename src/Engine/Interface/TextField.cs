@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tarnvik.Engine;
 
 /// <summary>A field to type text into, aligned to the right. Text that is too long for the field scrolls with the cursor.</summary>
@@ -48,6 +50,9 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     /// <summary>The left arrow key moves the cursor forward in Persian text, which is read from right to left, and back in other text.</summary>
     private int CursorStepForLeftArrow => text.Any(PersianText.IsPersianLetter) ? 1 : -1;
 
+    /// <summary>The indices at which the cursor can stop. There are none inside an emoji, which can consist of several UTF-16 units.</summary>
+    private int[] CursorStops => [.. StringInfo.ParseCombiningCharacters(text), text.Length];
+
     private (int From, int To) SelectedRange => (Math.Min(cursorIndex, selectionStartIndex), Math.Max(cursorIndex, selectionStartIndex));
 
     // ---- typing
@@ -87,8 +92,8 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         if (input.WasKeyPressedOrRepeated("Backspace")) ReplaceText(from == to ? Math.Max(from - 1, 0) : from, to, "");
         if (input.WasKeyPressedOrRepeated("Delete")) ReplaceText(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
         var extendsSelection = input.IsKeyHeld("Left Shift") || input.IsKeyHeld("Right Shift");
-        if (input.WasKeyPressedOrRepeated("Left")) MoveCursorTo(cursorIndex + CursorStepForLeftArrow, extendsSelection);
-        if (input.WasKeyPressedOrRepeated("Right")) MoveCursorTo(cursorIndex - CursorStepForLeftArrow, extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Left")) MoveCursorBy(CursorStepForLeftArrow, extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Right")) MoveCursorBy(-CursorStepForLeftArrow, extendsSelection);
         if (WrapsLines && input.WasKeyPressedOrRepeated("Up"))
             MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) - (0, LineHeight)), extendsSelection);
         if (WrapsLines && input.WasKeyPressedOrRepeated("Down"))
@@ -107,6 +112,11 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         if (input.WasKeyPressed("C") || input.WasKeyPressed("X")) platform.Clipboard = text[from..to];
         if (input.WasKeyPressed("X")) ReplaceText(from, to, "");
     }
+
+    /// <param name="step">1 moves the cursor forward by one character, and -1 moves it back.</param>
+    private void MoveCursorBy(int step, bool extendsSelection) => MoveCursorTo(
+        step > 0 ? CursorStops.FirstOrDefault(stop => stop > cursorIndex, text.Length) : CursorStops.LastOrDefault(stop => stop < cursorIndex),
+        extendsSelection);
 
     private void MoveCursorTo(int index, bool extendsSelection)
     {
@@ -157,6 +167,6 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     {
         var line = Math.Clamp((int)MathF.Floor((position.Y - TextTop) / LineHeight), 0, CurrentTextLayout.Lines.Length - 1);
         var carets = CurrentTextLayout.CursorPositions;
-        return Enumerable.Range(0, carets.Count).MinBy(i => (Math.Abs(carets[i].Line - line), MathF.Abs(GetCursorPosition(i).X - position.X)));
+        return CursorStops.MinBy(i => (Math.Abs(carets[i].Line - line), MathF.Abs(GetCursorPosition(i).X - position.X)));
     }
 }

@@ -506,6 +506,22 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
+    public void Taps_and_arrow_keys_never_move_the_cursor_into_an_emoji()
+    {
+        using var _ = world.Enter();
+        var field = new TextField("field", plainStyle) { Size = (400, 80), Text = "سلام👍🏽" };
+        world.Scenes.Add(new Canvas("canvas") { Children = [field] });
+        Tap(170, 640);
+        world.Input.PostTypedText("a");
+        world.RunFrame();
+        PressKeys("Right");
+        PressKeys("Right");
+        world.Input.PostTypedText("b");
+        world.RunFrame();
+        Assert.Equal("سلامb👍🏽a", field.Text);
+    }
+
+    [Fact]
     public void Typed_keys_and_taps_in_one_frame_are_handled_in_order()
     {
         using var _ = world.Enter();
