@@ -49,7 +49,9 @@ public sealed partial class Screen
     {
         if (FocusedTextField != null && ObjectUnderPointer != FocusedTextField) SetFocus(null);
         PressFilter.RecordPress(ObjectUnderPointer, position);
-        currentGesture = ObjectUnderPointer == null ? null : new PressGesture(ObjectUnderPointer, position, PressFilter.WasLastPressIntended);
+        // A press on a moving list only stops the list. It doesn't click the button that happens to be there.
+        var canClick = PressGesture.FindHandler<ScrollView>(ObjectUnderPointer)?.StopMovement() != true && PressFilter.WasLastPressIntended;
+        currentGesture = ObjectUnderPointer == null ? null : new PressGesture(ObjectUnderPointer, position, canClick);
     }
 
     private void HandleRelease(Point position)

@@ -4,9 +4,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>Shows content that is too tall to fit. The player scrolls it by dragging or with the mouse wheel.</summary>
-public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPressHandler
+public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler
 {
     private const float DistancePerWheelStep = 90;
+
+    /// <summary>At a lower speed, in units per second, the content seems to stand still.</summary>
+    private const float MinNoticeableSpeed = 120;
 
     private readonly Sprite? thumbSprite;
     private float scrollSpeed;
@@ -74,7 +77,13 @@ public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler, IPre
         painter.DrawNineSliceSprite(thumbSprite, SKRect.Create(6, top, thumbSprite.Size.X, length), Color.White.WithAlpha(thumbAlpha));
     }
 
-    void IPressHandler.Down(Touch touch) => scrollSpeed = 0;
+    /// <summary>Stops the movement that continues after a drag. Returns false if the player couldn't notice any movement.</summary>
+    internal bool StopMovement()
+    {
+        var wasMoving = MathF.Abs(scrollSpeed) > MinNoticeableSpeed;
+        scrollSpeed = 0;
+        return wasMoving;
+    }
 
     bool IDragHandler.AcceptsDrag(Touch touch) => MathF.Abs(touch.TotalMovement.Y) >= MathF.Abs(touch.TotalMovement.X);
 

@@ -125,6 +125,12 @@ public sealed class InterfaceInputTests : IDisposable
         Tap(360, 900);
         Assert.Equal("behind", TakeRecordedEvents());
 
+        // A press on a row stops the list while it is still moving, and doesn't click the row.
+        Tap(360, 800, dragDistance: 200);
+        offsetAtRelease = list.ScrollOffset;
+        Tap(360, 700);
+        Assert.Equal((offsetAtRelease, ""), (list.ScrollOffset, TakeRecordedEvents()));
+
         list.RemainingScrollFraction = 0;
         Tap(360, 800);
         Assert.Equal("row29", TakeRecordedEvents());
