@@ -30,11 +30,14 @@ internal sealed class PressGesture
     public static bool IsWithinClickDistance(Point movement) => movement.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
 
     /// <summary>
-    /// Continues the gesture with the pointer's position in this frame. Returns false if the touched object was hidden or destroyed, which cancels the gesture.
+    /// Continues the gesture with the pointer's position in this frame. Returns false if the touched or dragged object was hidden or destroyed, which cancels
+    /// the gesture.
     /// </summary>
     public bool Move(Point position)
     {
-        if (!touchedObject.Exists() || !touchedObject.IsActiveInHierarchy)
+        // While a list is dragged, its rows may be replaced.
+        var heldObject = dragHandler == null ? touchedObject : GetObject(dragHandler);
+        if (!heldObject.Exists() || !heldObject.IsActiveInHierarchy)
         {
             Cancel(position);
             return false;
@@ -71,11 +74,13 @@ internal sealed class PressGesture
     {
         dragHandler = FindHandler<IDragHandler>(touchedObject);
         while (dragHandler != null && !dragHandler.AcceptsDrag(CreateTouch(position)))
-            dragHandler = FindHandler<IDragHandler>((dragHandler as SceneObject ?? ((Component)dragHandler).Object).Parent);
+            dragHandler = FindHandler<IDragHandler>(GetObject(dragHandler).Parent);
         if (dragHandler == null) return;
         CallHandler(dragHandler, position, static (handler, touch) => handler.HandleDragStart(touch));
         if (!ReferenceEquals(pressHandler, dragHandler)) CancelPress();
     }
+
+    private static SceneObject GetObject(IDragHandler handler) => handler as SceneObject ?? ((Component)handler).Object;
 
     private void CancelPress()
     {

@@ -140,6 +140,25 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal(list.MaxScrollOffset, list.ScrollOffset, 1);
     }
 
+    [Fact]
+    public void Dragging_a_list_continues_if_the_touched_row_is_replaced()
+    {
+        using var _ = world.Enter();
+        var rows = new Column("rows") { Size = (300, 4000), ChildAlignment = (0.5f, 0), Children = [CreateButton("old row")] };
+        var list = new ScrollView("list") { Size = (300, 400), Content = rows };
+        world.Scenes.Add(new Canvas("canvas") { Children = [list] });
+        world.Input.PostPointerPosition(new Vector2(360, 500));
+        world.Input.PostButton(PointerButton.Primary, true);
+        world.RunFrame();
+        foreach (var y in (int[])[450, 400])
+        {
+            world.Input.PostPointerPosition(new Vector2(360, y));
+            world.RunFrame();
+            rows.Find("old row")?.Destroy();
+        }
+        Assert.Equal(100, list.ScrollOffset, 1);
+    }
+
     [Theory]
     [InlineData(640, 0, "large")]
     [InlineData(640, 30, "large")]
