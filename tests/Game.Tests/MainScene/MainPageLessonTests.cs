@@ -117,8 +117,27 @@ public sealed class MainPageLessonTests
         {
             game.ReopenMainPage();
             Assert.Equal(isLessonExpected, CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_chalesh_zur"));
+            game.World.RunForSeconds(0.6f);
+            game.Tap(360, 330);
         }
         Assert.Equal(8, game.Storage.GetInt("eventEg_arr.done"));
+    }
+
+    [Theory]
+    [InlineData(0.1f, "btnStart", true)]
+    [InlineData(0.1f, "tab_shop", true)]
+    [InlineData(0.6f, "tab_shop", false)]
+    public void A_lesson_appears_again_if_the_player_left_the_page_before_noticing_it(float secondsBeforeTap, string tappedButton, bool appearsAgain)
+    {
+        using var game = CreatePageAtLevel(2, "2 mainScreen_stp kart_ruzane 1");
+        Assert.True(game.World.RunUntil(() => game.IsVisible("Panel_Amoozesh_kart_ruzane"), 10));
+        game.World.RunForSeconds(secondsBeforeTap);
+        var button = game.RunInWorld(() => ((Element)game.World.Scenes.FindObject(tappedButton)!).ScreenCentre);
+        game.Tap(button.X, button.Y);
+        game.World.RunForSeconds(2);
+        game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Main));
+        game.World.RunFrame();
+        Assert.Equal(appearsAgain, game.World.RunUntil(() => game.IsVisible("Panel_Amoozesh_kart_ruzane"), 10));
     }
 
     [Fact]

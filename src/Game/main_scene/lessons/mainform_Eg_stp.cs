@@ -140,16 +140,23 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
             CurrentLessonLevel = lesson.marhale;
             lessons.RunLesson(lesson);
             if (CurrentLessonLevel == FullChestMarker) sandoogh_Amoozesh_dadeShod();
-            if (spotlight.IsLessonShown) yield return WaitForLessonEnd();
+            if (spotlight.IsLessonShown) yield return WaitForLessonEnd(lesson);
             else if (page.Windows.HasNoOpenWindow) continue;
             yield break;
         }
     }
 
-    private IEnumerator WaitForLessonEnd()
+    /// <summary>
+    /// Waits until the player has closed the lesson. If the player leaves the page instead, they may not have noticed the lesson, so it appears again later.
+    /// </summary>
+    private IEnumerator WaitForLessonEnd(eventEg_struc lesson)
     {
         page.Mascot.SetHidden(true);
+        lessons.PostponeLesson(lesson);
         yield return Wait.Until(() => !spotlight.IsLessonShown || !page.IsHomeViewFullyVisible);
+        // A press can close the lesson and open a tab at the same time. Wait a frame, so that the lesson is closed in any case.
+        yield return null;
+        if (!spotlight.IsLessonShown) lessons.MarkLessonDone(lesson);
         spotlight.Cancel();
         page.Mascot.SetHidden(false);
     }
