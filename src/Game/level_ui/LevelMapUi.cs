@@ -62,8 +62,8 @@ public sealed class LevelMapUi
     /// <summary>True if the map is showing and none of the windows in <see cref="Menus"/> is open. A minigame may still cover the map.</summary>
     public bool IsMapShownWithoutMenu => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.IsMenuOpen;
 
-    /// <summary>True if neither a window nor a minigame covers the map, so that a new window may open.</summary>
-    public bool IsMapFullyVisible => IsMapShownWithoutMenu && !IsAnyScreenOverMap;
+    /// <summary>True if neither a window nor a minigame covers the map or is about to cover it, so that a new window may open.</summary>
+    public bool IsMapFullyVisible => IsMapShownWithoutMenu && !IsAnyScreenOverMap && !SceneTransition.IsCoveringScreen;
 
     /// <summary>True while the next level's start window must wait for an animation on the map.</summary>
     public bool IsLevelStartMenuDelayed { get; set; }

@@ -56,6 +56,17 @@ public sealed class MinigameLifecycleTests
     }
 
     [Fact]
+    public void A_minigame_icon_works_until_the_next_level_opens_by_itself()
+    {
+        using var game = new MinigameTestGame();
+        game.RunInWorld(() => CrosssceneData.win = true);
+        game.OpenMap().World.RunForSeconds(1.35f);
+        game.PressButton("btn_rescue");
+        game.World.RunForSeconds(1);
+        Assert.Equal((true, false), (game.IsVisible("Rescue Screen"), game.IsVisible("MenuPlay")));
+    }
+
+    [Fact]
     public void The_map_shows_minigame_icons_without_loading_the_sprite_sheets_of_the_games()
     {
         var sheetsBySprite = File.ReadLines(Path.Combine(Assets.DefaultFolder, "index.txt")).Select(static line => line.Split('\t'))

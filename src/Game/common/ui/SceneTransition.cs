@@ -12,6 +12,9 @@ public sealed class SceneTransition(bool startsCovered) : Component
 
     private bool isSceneChangePending;
 
+    /// <summary>True while the screen is being covered for a change that hasn't happened yet.</summary>
+    public static bool IsCoveringScreen => currentTransition.Value.NullIfDestroyed() is { isSceneChangePending: true };
+
     public static bool IsScreenCovered => currentTransition.Value.NullIfDestroyed()?.Canvas is { Active: true, Alpha: >= 1 };
 
     private Canvas Canvas => (Canvas)Object;
