@@ -36,7 +36,9 @@ public sealed partial class group_mgr
         var pendingQuery = Storage.GetText(ContestResultQueryKey);
         LegacyResponse response = new("", null);
         yield return ApiClient.GetLegacy(ServerAddress.Current + pendingQuery, result => response = result);
-        if (response.error != null) ReportRequestFailure(new ServerRequest(Endpoints.addTur_Chalesh_Result), response.error);
+        // Show an error message only on the main page. Anywhere else, it would interrupt a level, or close the minigame that is open on the map.
+        if (response.error != null)
+            ReportRequestFailure(new ServerRequest(Endpoints.addTur_Chalesh_Result) { HidesErrorMessage = !isOnMainPage }, response.error);
         else if (Storage.GetText(ContestResultQueryKey) == pendingQuery) Storage.Set(ContestResultStatusKey, ContestResultSent);
     }
 }

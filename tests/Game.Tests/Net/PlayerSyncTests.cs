@@ -203,6 +203,18 @@ public class PlayerSyncTests
     }
 
     [Fact]
+    public void A_challenge_result_that_cannot_be_sent_interrupts_the_player_only_on_the_main_page()
+    {
+        using var game = new TestGameWithLocalServer();
+        game.ReplaceResponse(Endpoints.addTur_Chalesh_Result, new ServerResponse { DropsConnection = true });
+        game.RunInWorld(() => game.ServerClient.start_Post_CreateTurChaleshResult(new ContestResult("setare", 5, 24, 10, 0, 0)));
+        Assert.True(game.World.RunUntil(() => game.IsVisible("panel_check_net"), 5));
+        game.PressButton("btn_ok");
+        game.PressButton("btnStart", 5);
+        Assert.Equal((true, false), (game.IsVisible("MenuPlay"), game.IsVisible("LevelNotice")));
+    }
+
+    [Fact]
     public void Requests_interrupted_by_leaving_the_main_page_are_repeated_on_the_next_visit()
     {
         using var game = new TestGameWithLocalServer();
