@@ -81,6 +81,17 @@ public class LevelInterruptionTests
         Assert.False(game.IsVisible("TapToSkip"));
     }
 
+    [Fact]
+    public void Closing_the_game_while_the_last_goal_object_flies_to_its_icon_counts_as_a_win()
+    {
+        using var game = new TestLevel(
+            $"moves 9\ncolours 5\nstars 100 200 300\n\n{TestLevel.DefaultBoardLayout.Replace("012340", ".12340")}\n\nmechanic 0,1 letterbox hits=1\n").Start();
+        game.Swap(1, 1, Vector2.UnitY);
+        Assert.True(game.World.RunUntil(() => game.Manager.animateItems.Exists(static flight => flight.target), 10));
+        game.World.NotifyQuitAndSave();
+        Assert.Equal((TestLevel.LevelNumber, 1), (game.Storage.GetInt("akharinMarhale"), game.Storage.GetInt(WinStreak.Key)));
+    }
+
     /// <summary>If the game crashes before the win is saved, the player loses a heart. Otherwise, the win and all its rewards are kept.</summary>
     [Fact]
     public void A_crash_while_saving_a_win_keeps_either_all_of_its_rewards_or_none()

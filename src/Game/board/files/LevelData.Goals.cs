@@ -39,7 +39,8 @@ public sealed partial class LevelData
     /// <summary>True if the level continues until the last move, even if all goals are met.</summary>
     public bool WaitForMoveOut() => TargetCounters.Exists(static counter => counter.NotFinishUntilMoveOut);
 
-    public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
+    /// <summary>True if the level is won, or will be as soon as the pieces that are flying to the goals have arrived.</summary>
+    public bool IsCompleted() => TargetCounters.TrueForAll(static counter => counter.IsReachedAfterFlights()) && (limit <= 0 || !WaitForMoveOut());
 
     /// <summary>Called when a layer is created. If a goal counts all layers of this type, adds the new layer to the goal's count.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)

@@ -14,6 +14,9 @@ public abstract class AnimateItems : Component
     /// <summary>True if new matches must wait for the end of this animation. An example is a fruit that flies to its target.</summary>
     public bool target { get; protected init; }
 
+    /// <summary>The goal to whose icon the piece or object flies. Null if the animation shows something else.</summary>
+    public TargetCounter? Goal { get; protected init; }
+
     public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);
 
     protected void DelayTurnEnd()

@@ -108,6 +108,9 @@ public sealed partial class TargetCounter
 
     public bool IsTotalTargetReached() => GetCountForSquares(false) <= 0;
 
+    /// <summary>Returns whether the goal is met, or will be as soon as the pieces and objects that are flying to its icon have arrived.</summary>
+    public bool IsReachedAfterFlights() => GetCountForSquares(false) <= LevelManager.THIS.animateItems.Count(flight => flight.Goal == this);
+
     public bool IsTargetReachedSublevel()
     {
         if (targetLevel.CanSwithSublevel) return true;

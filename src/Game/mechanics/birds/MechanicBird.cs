@@ -25,7 +25,6 @@ public sealed class MechanicBird : AnimateItems
     private readonly MechanicBirdItem item;
     private readonly SpriteRenderer art;
     private readonly float restScale, phase;
-    private readonly TargetCounter? goal;
     private readonly LevelManager manager = LevelManager.THIS;
 
     private TargetGUI? goalGui;
@@ -42,8 +41,8 @@ public sealed class MechanicBird : AnimateItems
         this.item = item;
         this.art = birdRenderer;
         var goalId = MechanicGoals.IdFor(placement);
-        goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
-        target = goal != null;
+        Goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
+        target = Goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
         restScale = BoardObjectView.GetScaleToFitSquare(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight))
             / PieceCatalog.PieceObjectScale;
@@ -124,7 +123,7 @@ public sealed class MechanicBird : AnimateItems
         flightScale = Object.Scale;
         // If the goal has no visible icon, the bird flies to this point above the board. Otherwise, the icon's position replaces the point during the flight.
         flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
-        goalGui = MechanicTargetAnchor.Find(goal);
+        goalGui = MechanicTargetAnchor.Find(Goal);
         launchedAt = (float)World.Current.Clock.GameTime;
         art.Object.Scale = new Vector2(restScale);
         art.Layer = Layers.InFrontOfPanels;
@@ -160,7 +159,7 @@ public sealed class MechanicBird : AnimateItems
     {
         try
         {
-            goal?.AdvanceMechanic(fieldIndex, 1);
+            Goal?.AdvanceMechanic(fieldIndex, 1);
             driver.Publish(new MechanicProgress(
                 MechanicGoals.IdFor(placement), fieldIndex, placement.column, placement.row, 1, 1,
                 true, default, 0, placement.countsAsTarget ? 1 : 0, false));

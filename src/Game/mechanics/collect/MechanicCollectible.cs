@@ -14,7 +14,6 @@ public sealed class MechanicCollectible : AnimateItems
     private readonly MechanicArrival arrival = new();
     private readonly LevelManager manager = LevelManager.THIS;
     private readonly FieldBoard field;
-    private readonly TargetCounter? goal;
     private readonly SpriteRenderer art;
     private readonly MechanicCollectionFx fx;
     private readonly Vector2 start, scale;
@@ -30,7 +29,7 @@ public sealed class MechanicCollectible : AnimateItems
         FieldBoard board, Sprite sprite, Vector2 startPosition, Vector2 scale, TargetCounter? goal, int column, Action onArrived, Action? onCancelled)
     {
         field = board;
-        this.goal = goal;
+        Goal = goal;
         this.scale = scale;
         start = startPosition;
         finish = startPosition + new Vector2(0, board.squareHeight * (board.fieldData.maxRows + 1));
@@ -76,7 +75,7 @@ public sealed class MechanicCollectible : AnimateItems
         }
 
         var progress = Math.Clamp((now - started) / (marshmallowCollection ? MarshmallowFlightSeconds : Duration), 0, 1);
-        if (!targetGui.Exists()) targetGui = MechanicTargetAnchor.Find(goal);
+        if (!targetGui.Exists()) targetGui = MechanicTargetAnchor.Find(Goal);
         finish = targetGui.Exists()
             ? MechanicTargetAnchor.Position(targetGui, finish)
             : start + new Vector2(0, 0.55f * field.squareHeight);
