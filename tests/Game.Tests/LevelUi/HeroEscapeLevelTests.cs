@@ -158,6 +158,17 @@ public class HeroEscapeLevelTests
         Assert.Equal(expectedWins, game.Storage.GetInt(CashChallengeSession.FlagKey("cup")));
     }
 
+    [Fact]
+    public void Closing_the_game_on_the_map_after_leaving_an_escape_level_keeps_the_win_streak()
+    {
+        using var game = StartHeroEscapeLevel(new SaveRecorder());
+        game.Manager.moveID = 1;
+        game.PressKey("Escape").Tap("btn_leave");
+        game.RunInWorld(() => InitScript.OnLevelClicked(TestLevel.LevelNumber));
+        game.World.NotifyQuitAndSave();
+        Assert.Equal((GameState.Map, TestLevel.LevelNumber, 2), (game.State, game.Manager.currentLevel, game.Storage.GetInt(WinStreak.Key)));
+    }
+
     [Theory]
     [InlineData(14, 9, 0, false)]
     [InlineData(15, 0, 99, true)]

@@ -10,9 +10,15 @@ public sealed partial class LevelManager
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
     public bool WouldLeavingCountAsLoss =>
-        !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
+        IsInUndecidedLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 
-    private bool IsWinPending => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsCompleted() == true;
+    private bool IsWinPending => IsInUndecidedLevel && levelData?.IsCompleted() == true;
+
+    /// <summary>
+    /// True during a level that is neither won nor lost yet, except in escapes (special timed levels). False on the map, although <see cref="moveID"/> still
+    /// counts the moves of the last level there.
+    /// </summary>
+    private bool IsInUndecidedLevel => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map;
 
     /// <summary>Called when the player leaves the level or closes the game. Saves the win, or reports that an unfinished level was abandoned.</summary>
     public void LeaveLevel()
