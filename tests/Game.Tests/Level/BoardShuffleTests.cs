@@ -70,6 +70,17 @@ public class BoardShuffleTests
         });
     }
 
+    /// <summary>The goals are sorted by the number of pieces that they require. At the time of the shuffle, this order has changed.</summary>
+    [Fact]
+    public void The_goals_keep_their_places_when_the_board_is_shuffled()
+    {
+        using var game = new TestLevel(LevelTextWithoutPossibleMoves.Replace("{0}", "").Replace("Hearts 90", "Hearts 90\ngoal Gems 80")).Start();
+        game.LevelData.TargetCounters.Single(static goal => goal.GetTargetName() == "Hearts").count = 5;
+        Assert.True(game.WaitForState(GameState.RegenLevel, 5) && game.WaitForState(GameState.Playing, 5), game.StateDescription);
+        Assert.Equal(["Gems", "Hearts"], game.RunInWorld(() => game.World.Scenes.FindObject("TopPanel")!.FindComponentInSelfOrDescendants<TargetGUIGroup>()!
+            .list.Select(static icon => icon.subTargetContainer!.GetTargetName())));
+    }
+
     [Fact]
     public void The_score_bar_does_not_drop_while_the_board_is_shuffled()
     {

@@ -22,6 +22,8 @@ public sealed class TargetGUIGroup : Component
     /// <summary>If true, each icon has its own dark background. Needed in windows with a light background.</summary>
     public bool HasIconBackgrounds { get; init; }
 
+    private LevelData? shownLevel;
+
     private Row Row => (Row)Object;
 
     public static Image CreateUnmetGoalsPanel(string title, float top, float height) => new("fields", Skin.InnerPanel.SpriteName)
@@ -49,13 +51,16 @@ public sealed class TargetGUIGroup : Component
 
     public void ClearTargets()
     {
+        shownLevel = null;
         foreach (var icon in list) icon.Object.Active = false;
         SetDescription("");
     }
 
     public void SetTargets()
     {
-        if (LevelManager.THIS.NullIfDestroyed()?.levelData is not { } level) return;
+        // This method is also called when the pieces are shuffled. Don't sort the goals again, because their icons would then swap places during the level.
+        if (LevelManager.THIS.NullIfDestroyed()?.levelData is not { } level || level == shownLevel) return;
+        shownLevel = level;
         var goals = level.GetTargetContainersForUI();
         SetDescription(ShowsOnlyUnmetGoals ? "" : GetGoalsText(level));
         if (ShowsOnlyUnmetGoals) goals = [.. level.TargetCounters.Where(static goal => !goal.IsTotalTargetReached())];
