@@ -50,6 +50,19 @@ public class LevelGoalTests
     }
 
     [Fact]
+    public void The_goals_have_the_same_order_in_the_start_window_and_above_the_board()
+    {
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal Hearts 20\ngoal JellyBlock").Replace("SS", "jj"));
+        game.RunInWorld(static () => InitScript.OpenMenuPlay(TestLevel.LevelNumber));
+        Assert.Equal(["block_jelly", "item_01"], GetGoalIconNames("MenuPlay", "fields/goals"));
+        game.Start();
+        Assert.Equal(["block_jelly", "item_01"], GetGoalIconNames("TopPanel", "GoalTray/Goals"));
+
+        string[] GetGoalIconNames(string parentName, string rowPath) => game.RunInWorld(
+            () => game.World.Scenes.FindObject(parentName)!.Find(rowPath)!.Children.Select(static tile => ((Image)tile.Find("icon")!).Sprite!.Name).ToArray());
+    }
+
+    [Fact]
     public void Fruit_counts_when_it_reaches_the_goal_panel_unless_the_player_has_left_the_level()
     {
         using var game = new TestLevel(FruitGoalLevelText).Start();

@@ -6,14 +6,13 @@ namespace Tarnvik.LevelUi;
 /// <summary>Describes the goals of a level. Only uses the level's data, because the goals are also shown before the boards exist.</summary>
 internal static class LevelGoalInfo
 {
-    private const int CountForWholeBoard = int.MaxValue;
-
     /// <summary>Returns the goals in the order in which they appear above the board. The amount is empty if a goal concerns the whole board.</summary>
     public static IEnumerable<(TargetCounter Goal, string Amount)> GetGoalsWithAmounts(LevelData level) => level.GetTargetContainersForUI()
-        .Select(goal => (Goal: goal, Count: GetRequiredCount(level, goal)))
+        .Select(goal => (Goal: goal, Count: GetInitialCount(level, goal)))
         .Where(static candidate => candidate.Count > 0)
         .OrderBy(static candidate => candidate.Count)
-        .Select(static candidate => (candidate.Goal, candidate.Count == CountForWholeBoard ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
+        .Select(static candidate =>
+            (candidate.Goal, candidate.Goal.collectingAction == CollectingTypes.Spread ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Returns the icon of a goal. If the goal is to remove blocks with several layers, the icon shows the thickest block in the level.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
@@ -26,9 +25,9 @@ internal static class LevelGoalInfo
     public static int GetMaxLayersPerCell(FieldData board, SquareTypes blockType) =>
         board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == blockType));
 
-    private static int GetRequiredCount(LevelData level, TargetCounter goal) => goal switch
+    /// <summary>Returns how much a goal requires. For jelly, which must be spread, returns the number of cells that have jelly at the start.</summary>
+    private static int GetInitialCount(LevelData level, TargetCounter goal) => goal switch
     {
-        { collectingAction: CollectingTypes.Spread } => CountForWholeBoard,
         { MechanicGoal: not null } or { targetLevel.setCount: SetCount.Manually } => goal.count,
         _ => CountBlocksOnBoards(level, goal.targetTemplate),
     };
