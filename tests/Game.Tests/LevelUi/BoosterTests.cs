@@ -53,4 +53,16 @@ public class BoosterTests
             (game.Manager.ActivatedBoost, game.World.Storage.GetInt("Bomb"), game.World.Storage.GetInt("coinNumber")));
         game.Dispose();
     }
+
+    [Fact]
+    public void Buying_a_booster_before_a_level_does_not_change_the_cards_of_locked_boosters()
+    {
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout);
+        game.World.Storage.Set("akharinMarhale", 8);
+        game.World.Storage.Set("coinNumber", 1000);
+        game.RunInWorld(static () => InitScript.OpenMenuPlay(TestLevel.LevelNumber));
+        game.World.RunForSeconds(1);
+        game.Tap("Boost_Packages").Tap("btn_buy");
+        Assert.Equal((true, false), (game.IsVisible("Boost_Packages/counter"), game.IsVisible("Boost_Stripes/plus")));
+    }
 }

@@ -142,13 +142,8 @@ internal static class LevelStartMenu
             boosterImage.IsGrey = !isUnlocked;
             boosterImage.Alpha = isUnlocked ? 1 : 0.5f;
             nameLabel.Text = isUnlocked ? booster.Name : $"مرحله {booster.RequiredLevel + 1}";
-            if (isUnlocked)
-            {
-                icon.UnLockBoost();
-                return;
-            }
-            icon.LockBoost();
-            icon.counter!.Active = icon.plus!.Active = false;
+            if (isUnlocked) icon.UnLockBoost();
+            else icon.LockBoost();
         }
 
         public void Update()

@@ -85,6 +85,7 @@ public sealed class BoostIcon : Component, IBoostIcon
     {
         Show(Lock, true);
         Show(Indicator, false);
+        UpdateBoosterCount();
     }
 
     public void UnLockBoost()
@@ -98,8 +99,10 @@ public sealed class BoostIcon : Component, IBoostIcon
     {
         var count = BoostCount;
         if (boostCount != null) boostCount.Text = count.ToString(CultureInfo.InvariantCulture);
-        Show(plus, count < 1);
-        Show(counter, count >= 1);
+        // The card of a booster that the player hasn't unlocked yet shows only the lock.
+        var isUnlocked = !IsPreLevelBooster || !IsLocked;
+        Show(plus, isUnlocked && count < 1);
+        Show(counter, isUnlocked && count >= 1);
     }
 
     private static void Show(SceneObject? element, bool isVisible)
