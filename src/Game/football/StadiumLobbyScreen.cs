@@ -9,7 +9,7 @@ internal sealed class StadiumLobbyScreen : Element
 
     private readonly StadiumScene stadium;
     private readonly FootballerCarouselView carousel;
-    private readonly LeagueChoicePanel leaguePanel = new LeagueChoicePanel().At(360, 961);
+    private readonly LeagueChoicePanel leaguePanel;
     private readonly Element Panel_btnHaye_bazi = FootballUi.CreateLayoutArea("Panel_btnHaye_bazi");
     private readonly Button btn_raghib_shansi, btn_marhalei;
     private readonly Element playerPortrait = new("portrait") { Size = (PlayerPortraitSize, PlayerPortraitSize) };
@@ -20,6 +20,7 @@ internal sealed class StadiumLobbyScreen : Element
         Anchor = Anchor.Stretch;
         BackKeyAction = stadium.ReturnToMainPage;
         carousel = new FootballerCarouselView(stadium);
+        leaguePanel = new LeagueChoicePanel(stadium.SelectedLeague).At(360, 961);
         btn_raghib_shansi = Dialog.CreateButtonWithArrow(
             "btn_raghib_shansi", "مسابقه", () => OpponentSearch.realtimeConnect(stadium, leaguePanel.SelectedLeague))
             .At(360, 1166);
@@ -37,6 +38,7 @@ internal sealed class StadiumLobbyScreen : Element
 
         carousel.Changed.Add(UpdatePlayButtons);
         leaguePanel.Changed.Add(UpdatePlayButtons);
+        leaguePanel.Changed.Add(() => stadium.SelectedLeague = leaguePanel.SelectedLeague);
         UpdatePlayButtons();
         Add(new selectBazikon_Eg_stp(stadium, carousel));
         Add(new LobbyArrivalActions(this));

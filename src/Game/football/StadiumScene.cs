@@ -33,6 +33,9 @@ internal sealed class StadiumScene : Component
     /// <summary>Raised when the player has won a league match. Values that listeners store are saved together with the prize.</summary>
     public Signal MatchWon { get; } = new();
 
+    /// <summary>The league that the player has selected in the lobby during this visit. Null if the player hasn't changed the suggested league.</summary>
+    public FootballLeague? SelectedLeague { get; set; }
+
     public Element? CurrentScreen => currentScreenCanvas.Children.Count > 0 ? (Element)currentScreenCanvas.Children[0] : null;
 
     public bool HasOpenWindow => !windows.HasNoOpenWindow;

@@ -62,6 +62,23 @@ public sealed class FootballStadiumTests
         Assert.Equal("این بار نشد", game.GetLabelText("txt_geme_end_title"));
     }
 
+    [Fact]
+    public void A_cheaper_football_league_stays_selected_after_a_match()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static storage =>
+        {
+            storage.Set("gemNumber", 700);
+            storage.Set("currentValueTajrobe", 1200);
+            storage.Set("currentValueTajrobe_ghabl_bazi", 1200);
+        }).OpenFootballStadium();
+        Assert.Equal("ورودی: 500", game.GetLabelText("txt_vorood_num_lig"));
+        game.PressButton("btn_lig1");
+        game.PressButton("btn_raghib_shansi");
+        game.WaitForElement("Panel_game_end");
+        game.PressButton("btn_daryaft_coin_va_tajrobe");
+        Assert.Equal("ورودی: 2", game.GetLabelText("txt_vorood_num_lig"));
+    }
+
     [Theory]
     [InlineData(20, false, 0, 2)]
     [InlineData(20, true, 0, 2)]

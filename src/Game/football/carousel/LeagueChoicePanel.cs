@@ -13,7 +13,9 @@ internal sealed class LeagueChoicePanel : Image
     { Size = (664, 330), Color = Palette.DarkBackdrop.WithAlpha(0.6f), Active = false };
     private readonly Row feeAndPrizesRow = new Row("terms") { IsRightToLeft = true, ChildSpacing = 6 }.WithOffsetFromTopCentre(0, 256);
 
-    public LeagueChoicePanel() : base("Scrol_lig", Skin.WindowPanel.SpriteName)
+    /// <param name="previousChoice">The league that the player selected before. It stays selected if it is lower than the recommended one, so that the player
+    /// doesn't pay a higher entry fee by mistake.</param>
+    public LeagueChoicePanel(FootballLeague? previousChoice) : base("Scrol_lig", Skin.WindowPanel.SpriteName)
     {
         Size = (664, 330);
         leagueThumbnails = [.. FootballLeague.All.Select(CreateLeagueThumbnail)];
@@ -25,7 +27,8 @@ internal sealed class LeagueChoicePanel : Image
         });
         this.WithChildren(leagueStrip.WithChildren(selectedLeagueGlow).WithChildren(leagueThumbnails), myScrol, feeAndPrizesRow, disabledOverlay);
         Add(new slider_menu_lig(myScrol, leagueThumbnails));
-        SelectedLeague = FootballLeague.RecommendedForPlayer;
+        var recommendedLeague = FootballLeague.RecommendedForPlayer;
+        SelectedLeague = previousChoice?.Number < recommendedLeague.Number ? previousChoice : recommendedLeague;
         myScrol.Value = GetSliderValue(SelectedLeague);
         myScrol.OnChanged.Add(_ => OnSliderMoved());
         OnSliderMoved();
