@@ -316,7 +316,7 @@ public sealed class FootballStadiumTests
     }
 
     [Fact]
-    public void A_football_level_with_a_missing_star_can_be_replayed_immediately()
+    public void A_football_level_with_a_missing_star_can_be_replayed_with_the_same_missions()
     {
         using var game = OpenStadiumWithGemMissionInNextLevel();
         game.StartFootballLevel(6);
@@ -330,9 +330,12 @@ public sealed class FootballStadiumTests
         Assert.Equal((gemsBefore + 1, 2), (game.RunInWorld(static () => Common.Wallet.Gems.Amount), game.Storage.GetInt("football_stars_6")));
 
         game.PressButton("btn_setare_mande");
+        game.WaitForElement("pishnahad");
+        game.PressButton("pishnahad/btn_decline");
+        game.PressButton("btn_tekrar_marhale");
         game.WaitForElement("place_1");
         game.PressButton("btn_pause");
-        Assert.True(game.IsVisible("pause_plane/missions/Panel_star2/flag"));
+        Assert.Equal("9 گل کنار پرچم بزن", game.GetLabelText("pause_plane/missions/Panel_star2/txt"));
     }
 
     [Theory]

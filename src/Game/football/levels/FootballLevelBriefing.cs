@@ -22,11 +22,12 @@ internal sealed class FootballLevelBriefing : Dialog
     public static void startGame(StadiumScene stadium, int level) =>
         NoHeartsWindow.StartLevelIfHeartAvailable(stadium, () => stadium.Open(new FootballLevelBriefing(stadium, CreateLevelAttempt(level))));
 
-    public static FootballLevelAttempt CreateLevelAttempt(int level)
+    /// <param name="missions">Null for the level's stored missions, or for new ones if none are stored.</param>
+    public static FootballLevelAttempt CreateLevelAttempt(int level, Mission[]? missions = null)
     {
         var world = World.Current;
         var plan = taraaz.CreateLevelPlan(level, world.Storage.GetInt(GameProperties_set.LevelCountKey, int.MaxValue), world.GameplayRandom);
-        return new FootballLevelAttempt(plan, mamuriatHaa.chap_mamuriatHA(plan, world.GameplayRandom));
+        return new FootballLevelAttempt(plan, missions ?? mamuriatHaa.chap_mamuriatHA(plan, world.GameplayRandom));
     }
 
     /// <param name="isStarLit">Returns whether the star for a mission is lit. The mission is null for the first star, which the player earns by winning the

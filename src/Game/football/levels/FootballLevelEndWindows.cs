@@ -29,7 +29,7 @@ internal static class FootballLevelEndWindows
 
     public static Dialog CreateLevelLostWindow(StadiumScene stadium, FootballLevelAttempt attempt) =>
         Build(stadium, attempt, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
-            .WithChildren(Dialog.CreateButtonWithArrow("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, attempt.Plan.Level)));
+            .WithChildren(Dialog.CreateButtonWithArrow("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, attempt)));
 
     private static Dialog Build(StadiumScene stadium, FootballLevelAttempt attempt, string name, string title, string coachSpriteName)
     {
@@ -48,9 +48,10 @@ internal static class FootballLevelEndWindows
             FootballLevelBriefing.startGame(stadium, level);
     });
 
-    private static void tekrar_marhale(StadiumScene stadium, int level) => NoHeartsWindow.StartLevelIfHeartAvailable(stadium, () =>
+    private static void tekrar_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => NoHeartsWindow.StartLevelIfHeartAvailable(stadium, () =>
     {
         FootballLevelProgress.CountRetry();
-        FootballLevelRunner.ejra_marhale(stadium, FootballLevelBriefing.CreateLevelAttempt(level));
+        // Winning a level deletes its stored missions. If the player has lost while replaying it for a missing star, only the attempt still knows them.
+        FootballLevelRunner.ejra_marhale(stadium, FootballLevelBriefing.CreateLevelAttempt(attempt.Plan.Level, [.. attempt.Missions]));
     });
 }
