@@ -77,7 +77,10 @@ internal sealed class StadiumScene : Component
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow(
             "panel_check_net", "اینترنت نیست", ServerConnectionNotices.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",
-            new Button("btn_bazi_offline", Skin.BlueButton, "تمرین") { OnClicked = { () => Practice.bazi_offline(this) } },
+            new Button("btn_bazi_offline", Skin.BlueButton, "تمرین")
+            {
+                OnClicked = { () => SceneTransition.ChangeSceneWhileCovered(() => Practice.bazi_offline(this)) },
+            },
             new Button("btn_ok", Skin.GreenButton, "باشه")));
     }
 }

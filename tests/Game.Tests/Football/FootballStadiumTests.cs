@@ -199,6 +199,17 @@ public sealed class FootballStadiumTests
         Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().ToArray()), static label => label.Text == "دیروزی");
     }
 
+    [Fact]
+    public void The_practice_match_offered_without_a_server_starts_behind_a_scene_transition()
+    {
+        using var game = new TestGameWithLocalServer(prepareStorage: static storage => storage.Set("football_team", 0));
+        game.ModifyResponse(Endpoints.displayUsersForOnline, static response => response with { DropsConnection = true });
+        game.OpenFootballStadium().WaitForElement("panel_check_net");
+        game.PressButton("btn_bazi_offline", secondsAfter: 0);
+        Assert.True(game.IsVisible("Panel_relodScene"));
+        game.WaitForElement("scoreboard");
+    }
+
     /// <summary>The characters are arranged from right to left, so a click on the right selects the previous character.</summary>
     [Fact]
     public void Clicking_beside_the_shown_football_character_selects_its_neighbour()
