@@ -88,6 +88,24 @@ public class LeaderboardTests
     }
 
     [Fact]
+    public void The_leaderboard_shows_the_players_new_name_and_group_on_the_same_visit()
+    {
+        using var game = new TestGameWithLocalServer(playerName: null);
+        (string Name, bool HasGroup) ReadOwnRow()
+        {
+            game.PressButton("tab_leaderbord");
+            return (game.GetLabelText("pinned/user_me/lines//txt_USER"), game.IsVisible("pinned/user_me/lines//txt_second"));
+        }
+
+        Assert.StartsWith("Guest", ReadOwnRow().Name, StringComparison.Ordinal);
+        game.RunInWorld(() => new btnRelateAccount(game.ServerClient, game.Page.Windows).onCompleteRegistration("نگار"));
+        game.OpenFriendsTab();
+        Assert.Equal(("نگار", false), ReadOwnRow());
+        game.OpenFriendsTab().JoinGroup("town01");
+        Assert.Equal(("نگار", true), ReadOwnRow());
+    }
+
+    [Fact]
     public void The_leaderboard_shows_weekly_and_all_time_stars_and_resets_the_weekly_ones()
     {
         using var game = new TestGameWithLocalServer();

@@ -44,7 +44,10 @@ public sealed class LeaderboardsTab : Component
         page.TabSwitcher.Add(MainTab.Leaderboard,
             () => new LeaderboardsTab(page.ServerClient, scores, btn_user_touch_shod, createCupLeaderboard, isCupAvailable).Build());
         page.PlaceInGarden(GardenPosition.CupRank, new myRankCupStep(() => page.TabSwitcher.PressTab(MainTab.Leaderboard)));
-        group.Changed.Add(() => page.ServerClient.InvalidateLists(Endpoints.displayGroupsLeader));
+        // Both lists name the player's group, and one also names the player.
+        void InvalidateLeaderboards() => page.ServerClient.InvalidateLists(Endpoints.displayUsersLeader, Endpoints.displayGroupsLeader);
+        group.Changed.Add(InvalidateLeaderboards);
+        page.ServerClient.PlayerRegistered.Add(InvalidateLeaderboards);
     }
 
     protected override void OnEnabled() =>
