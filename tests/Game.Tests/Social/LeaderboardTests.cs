@@ -27,7 +27,8 @@ public class LeaderboardTests
     public void Each_leaderboard_is_loaded_once_per_visit_and_again_only_after_an_error()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
-        game.ReplaceResponse(Endpoints.displayGroupsLeader, new(Status: HttpStatusCode.NotFound), requestCount: 1);
+        foreach (var endpoint in (Endpoint[])[Endpoints.displayGroupsLeader, Endpoints.myRank_])
+            game.ReplaceResponse(endpoint, new(Status: HttpStatusCode.NotFound), requestCount: 1);
         game.PressButton("tab_leaderbord");
         game.PressButton("btn_Teams");
         Assert.True(game.IsVisible("Scrol_Teams/failed") && game.IsVisible("panel_check_net"));
@@ -43,12 +44,12 @@ public class LeaderboardTests
             Assert.True(game.IsVisible("myRankGRP"));
         }
         int CountRequests(Endpoint endpoint) => game.GetReceivedRequests(endpoint).Length;
-        Assert.Equal((1, 2, 1), (CountRequests(Endpoints.displayUsersLeader), CountRequests(Endpoints.displayGroupsLeader),
+        Assert.Equal((2, 2, 1), (CountRequests(Endpoints.displayUsersLeader), CountRequests(Endpoints.displayGroupsLeader),
             CountRequests(Endpoints.myRankGRP_)));
 
         game.ReopenMainPage();
         game.PressButton("tab_leaderbord");
-        Assert.Equal(2, CountRequests(Endpoints.displayUsersLeader));
+        Assert.Equal(3, CountRequests(Endpoints.displayUsersLeader));
     }
 
     [Theory]

@@ -21,7 +21,9 @@ internal abstract class ServerLeaderboard(
             CancellationKey = this,
             RecordsReceived = ownRecords => PlayerRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0
                 ? CreateOwnRowFactory(ownRecord)
-                : null
+                : null,
+            // Fetch everything again when the player reopens the list. Otherwise, the player's own row would be missing until the next visit.
+            Failed = () => server.InvalidateLists(topEntriesEndpoint),
         });
         return records.ParseValidRecords(record => CreateEntryRow(record, Array.IndexOf(records, record) + 1));
     });
