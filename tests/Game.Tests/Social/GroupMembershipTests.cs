@@ -143,6 +143,25 @@ public class GroupMembershipTests
     }
 
     [Fact]
+    public void If_two_groups_refuse_the_player_at_the_same_time_both_refusals_are_shown()
+    {
+        using var game = new TestGameWithLocalServer();
+        game.ReplaceResponseText(Endpoints.searchGroup_pishnahadiURL, "one;a;99;;0;1;9;0;0-two;b;99;;0;1;9;0;0-");
+        game.ReplaceResponseText(Endpoints.addHeart_Req_row_GRP_private, "");
+        game.OpenFriendsTab();
+        foreach (var groupCode in (string[])["one", "two"])
+        {
+            game.JoinGroup(groupCode);
+            game.PressButton("btn_ok");
+        }
+        game.WaitForChatRefresh();
+        Assert.True(game.IsVisible("Panel_not_let_in"));
+        game.PressButton("btn_ok");
+        game.PressButton("tab_main", 2);
+        Assert.True(game.IsVisible("Panel_not_let_in"));
+    }
+
+    [Fact]
     public void A_join_request_from_someone_who_is_already_a_member_is_discarded()
     {
         using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();

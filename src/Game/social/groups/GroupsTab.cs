@@ -96,7 +96,7 @@ public sealed class GroupsTab : Component
 
     private void ShowMembershipNotice(string name, string text)
     {
-        if (IsTabVisible) page.Windows.OpenIfNotOpen(GroupMembershipNotices.CreateNoticeWindow(name, text));
+        if (IsTabVisible && !page.Windows.IsOpen(name)) page.Windows.Open(GroupMembershipNotices.CreateNoticeWindow(name, text));
         else membershipNotices.EnqueueNotice(name, text);
     }
 
