@@ -7,6 +7,19 @@ namespace Tarnvik.Game.Tests.Social;
 public class LeaderboardTests
 {
     [Fact]
+    public void The_star_leaderboard_can_be_loaded_again_after_an_error()
+    {
+        using var game = new TestGameWithLocalServer();
+        foreach (var endpoint in (Endpoint[])[ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.highscoreURL_h_zoj])
+            game.ReplaceResponse(endpoint, new(Status: HttpStatusCode.ServiceUnavailable), requestCount: 1);
+        game.PressButton("tab_leaderbord");
+        game.PressButton("btn_Stars");
+        Assert.Equal((true, false), (game.IsVisible("Scrol_Stars/failed"), game.IsVisible("Scrol_Stars/empty")));
+        game.PressButton("Scrol_Stars/failed/btn_retry");
+        Assert.False(game.IsVisible("Scrol_Stars/failed"));
+    }
+
+    [Fact]
     public void An_unreadable_leaderboard_record_is_skipped_without_changing_other_players_ranks()
     {
         using var game = new TestGameWithLocalServer();
@@ -69,14 +82,14 @@ public class LeaderboardTests
         game.World.RunForSeconds(0.1f);
         Assert.Single(game.GetReceivedRequests(isOddWeek ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj));
 
-        Assert.Equal("1;سارا & رها;5000", FetchRows(scores.startGetScores_haftegi)[0]);
+        Assert.Equal("1;سارا & رها;5000", FetchRows(onReceived => scores.startGetScores_haftegi(onReceived))[0]);
         Assert.Equal(["1;سارا & رها;5000"], FetchRows(scores.startGetMyRank_haftegi));
         Assert.Equal(["1;سارا & رها;9000"], FetchRows(scores.startGetMyRank));
         game.SkipHours(7 * 24);
         Assert.Equal(["1;سارا & رها;5000"], FetchRows(scores.GetScores_haftegi_gozashte));
 
         game.ReplaceResponse(ScoreEndpoints.highscoreURL, new(Status: HttpStatusCode.ServiceUnavailable));
-        Assert.Empty(FetchRows(scores.startGetScores));
+        Assert.Empty(FetchRows(onReceived => scores.startGetScores(onReceived)));
         Assert.Single(game.GetReceivedRequests(ScoreEndpoints.highscoreURL));
 
         string[] FetchRows(Action<Action<ServerResponseRecord[]>> fetchScores)

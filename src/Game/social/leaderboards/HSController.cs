@@ -37,10 +37,11 @@ public sealed class HSController(group_mgr server)
         // Odd and even weeks have separate tables. The other table still contains last week's scores.
         SendScore(IsCurrentWeekOdd ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
 
-    public void startGetScores(Action<ServerResponseRecord[]> onReceived) => FetchScores(ScoreEndpoints.highscoreURL, onReceived);
+    public void startGetScores(Action<ServerResponseRecord[]> onReceived, Action? onFailed = null) =>
+        FetchScores(ScoreEndpoints.highscoreURL, onReceived, onFailed);
 
-    public void startGetScores_haftegi(Action<ServerResponseRecord[]> onReceived) =>
-        FetchScores(highscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, onReceived);
+    public void startGetScores_haftegi(Action<ServerResponseRecord[]> onReceived, Action? onFailed = null) =>
+        FetchScores(highscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, onReceived, onFailed);
 
     public void startGetMyRank(Action<ServerResponseRecord[]> onReceived) => FetchScores(ScoreEndpoints.myscoreURL, onReceived);
 
@@ -62,8 +63,9 @@ public sealed class HSController(group_mgr server)
         ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
         ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
-    private void FetchScores(Endpoint endpoint, Action<ServerResponseRecord[]> onReceived) =>
-        SendRequest(new(endpoint, ("id_phone", World.Current.DeviceId)) { RecordsReceived = onReceived, Failed = () => onReceived([]) });
+    /// <param name="onFailed">Called if the request fails. If this is null, a failed request counts as an empty list.</param>
+    private void FetchScores(Endpoint endpoint, Action<ServerResponseRecord[]> onReceived, Action? onFailed = null) =>
+        SendRequest(new(endpoint, ("id_phone", World.Current.DeviceId)) { RecordsReceived = onReceived, Failed = onFailed ?? (() => onReceived([])) });
 
     private void SendRequest(ServerRequest request) => server.SendRequest(request with { ServerUrl = ServerAddress.ScoreServerUrl, MaxRetries = 0 });
 }

@@ -50,12 +50,12 @@ internal sealed class StarLeaderboard : Leaderboard
         var isThisWeek = isShowingThisWeek;
         if (isThisWeek)
         {
-            scoreClient.startGetScores_haftegi(ShowRows);
+            scoreClient.startGetScores_haftegi(ShowRows, ShowFailure);
             scoreClient.startGetMyRank_haftegi(ShowRank);
         }
         else
         {
-            scoreClient.startGetScores(ShowRows);
+            scoreClient.startGetScores(ShowRows, ShowFailure);
             scoreClient.startGetMyRank(ShowRank);
         }
 
@@ -66,6 +66,11 @@ internal sealed class StarLeaderboard : Leaderboard
             var rows = records.ParseValidRecords(static record => new ListRow(ContestRow.HeightWithGap, CreateRowFactory(record, isOwnRow: false)));
             if (isThisWeek && lastWeekWinnerName.Length > 0) rows.Insert(0, new ListRow(46, CreateLastWeekLabel));
             RowList.Show(rows);
+        }
+
+        void ShowFailure()
+        {
+            if (isThisWeek == isShowingThisWeek) RowList.ShowFailure(ReloadRows);
         }
 
         void ShowRank(ServerResponseRecord[] records)
@@ -100,6 +105,11 @@ internal sealed class StarLeaderboard : Leaderboard
         if (isThisWeek == isShowingThisWeek) return;
         isShowingThisWeek = weekCountdown.Active = isThisWeek;
         PlayerRowFactory = null;
+        ReloadRows();
+    }
+
+    private void ReloadRows()
+    {
         RowList.ShowLoading();
         FetchLeaderboardRows();
     }
