@@ -82,7 +82,9 @@ public class LeaderboardTests
         game.World.RunForSeconds(0.1f);
         Assert.Single(game.GetReceivedRequests(isOddWeek ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj));
 
-        Assert.Equal("1;سارا & رها;5000", FetchRows(onReceived => scores.startGetScores_haftegi(onReceived))[0]);
+        var rowsOfThisWeek = FetchRows(onReceived => scores.startGetScores_haftegi(onReceived));
+        Assert.Equal("1;سارا & رها;5000", rowsOfThisWeek[0]);
+        Assert.DoesNotContain(rowsOfThisWeek, static row => row.EndsWith(";0", StringComparison.Ordinal));
         Assert.Equal(["1;سارا & رها;5000"], FetchRows(scores.startGetMyRank_haftegi));
         Assert.Equal(["1;سارا & رها;9000"], FetchRows(scores.startGetMyRank));
         game.SkipHours(7 * 24);

@@ -64,7 +64,7 @@ internal sealed class StarLeaderboard : Leaderboard
         {
             if (isThisWeek != isShowingThisWeek) return;
             var rows = records.ParseValidRecords(static record => new ListRow(ContestRow.HeightWithGap, CreateRowFactory(record, isOwnRow: false)));
-            if (isThisWeek && lastWeekWinnerName.Length > 0) rows.Insert(0, new ListRow(46, CreateLastWeekLabel));
+            if (isThisWeek && rows.Count > 0 && lastWeekWinnerName.Length > 0) rows.Insert(0, new ListRow(46, CreateLastWeekLabel));
             RowList.Show(rows);
         }
 
