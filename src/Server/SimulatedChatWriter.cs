@@ -13,6 +13,9 @@ public sealed partial class PlayerGroup
 /// <summary>Writes the simulated players' chat messages about levels, hearts and battles. No remark is repeated within a week.</summary>
 internal static class SimulatedChatWriter
 {
+    /// <summary>Simulated players talk about overtaking a member only if that member is at most this many levels ahead. They win fewer in a week.</summary>
+    private const int MaxLeadToCatchUp = 20;
+
     // These lines are written in the informal way in which people type in a chat, unlike the game's other texts.
     private static readonly Subject[] remarksByTopic =
     [
@@ -26,7 +29,8 @@ internal static class SimulatedChatWriter
         (GetTemplateValuesAboutHeartGivenToSpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
         (GetTemplateValuesAboutHeartGivenToOtherMember, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
         (GetTemplateValuesAboutHeartRequest, ["{0} قلب میخواد، کسی هست؟", "بچه ها قلب {0} یادتون نره", "هر کی قلب داره یکی هم به {0} بده"]),
-        (static context => [context.Group.Helps], ["تا الان {0} تا قلب به هم دادیم!", "{0} تا قلب تو این گروه رد و بدل شده"]),
+        (static context => context.Group.Helps is > 0 and var hearts ? [hearts] : null,
+            ["تا الان {0} تا قلب به هم دادیم!", "{0} تا قلب تو این گروه رد و بدل شده"]),
         (static context => GetBattleLead(context) is > 0 and var stars ? [stars, GetBattleRivalName(context)!] : null, [
             "تو نبرد {0} تا ستاره از «{1}» جلوتریم!", "«{1}» {0} تا ستاره عقبه، ول نکنین", "{0} ستاره جلوییم، این نبرد مال ماست",
             "{0} تا جلوییم ولی «{1}» هم بیکار نیست",
@@ -120,7 +124,7 @@ internal static class SimulatedChatWriter
     }
 
     private static object[]? GetTemplateValuesAboutHigherLevelMember(ChatContext context) =>
-        context.Members.LastOrDefault(member => member.Level > context.Speaker.Level) is { } next
+        context.Members.LastOrDefault(member => member.Level - context.Speaker.Level is > 0 and <= MaxLeadToCatchUp) is { } next
         ? [next.Name, next.Level - context.Speaker.Level]
         : null;
 

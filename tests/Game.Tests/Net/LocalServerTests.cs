@@ -160,6 +160,24 @@ public sealed class LocalServerTests : IDisposable
         Assert.Empty(game.LoggedErrors);
     }
 
+    [Fact]
+    public void Simulated_players_never_talk_about_zero_hearts_or_about_overtaking_somebody_far_ahead()
+    {
+        using var game = new TestGameWithLocalServer();
+        foreach (var groupCode in Enumerable.Range(1, 12).Select(static number => $"mine{number}"))
+        {
+            game.SendRequest(Endpoints.CreateGroups_2func, ("code_GRP", groupCode), ("name_GRP", "ما"), ("avator", 1), ("disc_GRP", ""), ("level_need", 0),
+                ("type_GRP", 0), ("ad_rank", 20));
+            game.SkipHours(24);
+            game.SendRequest(Endpoints.heartGroupURL);
+            foreach (var line in game.ServerState.FindGroup(groupCode)!.Chat)
+            {
+                Assert.DoesNotMatch(@"\b0 تا قلب", line.Text);
+                Assert.DoesNotMatch(@"([3-9]\d|\d{3}) (تا جلوتر از منه|تا مونده|مرحله بیشتر نیست)", line.Text);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(0, 16, 0)]
     [InlineData(1, 1, 3)]
