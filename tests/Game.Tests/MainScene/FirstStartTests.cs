@@ -121,4 +121,13 @@ public class FirstStartTests
         Assert.Equal(RegisterAsGuest(""), RegisterAsGuest("4711"));
         Assert.Equal(coins + 50, game.Coins);
     }
+
+    [Fact]
+    public void A_guest_who_has_chosen_a_team_in_the_stadium_is_not_asked_for_one_again()
+    {
+        using var game = new TestGameWithLocalServer(playerName: null, prepareStorage: static storage => storage.Set("football_team", 2));
+        game.RunInWorld(() => RegistrationWindow.Open(game.Page));
+        game.PressButton("btn_guest_login");
+        Assert.True(game.Page.Windows.HasNoOpenWindow);
+    }
 }

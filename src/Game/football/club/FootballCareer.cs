@@ -6,7 +6,7 @@ public static class FootballCareer
 {
     public const int ExperiencePerLevel = 100;
 
-    private const string ChosenTeamKey = "football_team", ShirtNumberKey = "football_shirt", ExperienceKey = "currentValueTajrobe";
+    private const string ChosenTeamKey = StadiumTeamWindow.TeamChosenInStadiumKey, ShirtNumberKey = "football_shirt", ExperienceKey = "currentValueTajrobe";
     private const string CupCountKey = "football_cups", MatchCountKey = "sumOf_TedadeBazi", WinCountKey = "football_wins";
 
     /// <summary>The titles that the player can earn, each with the experience level that unlocks it.</summary>

@@ -33,12 +33,14 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         return true;
     }
 
-    /// <summary>Lets the player continue as a guest. A window then asks which team to play for in the stadium.</summary>
+    /// <summary>
+    /// Lets the player continue as a guest. A window then asks which team to play for in the stadium, unless the player has already chosen one there.
+    /// </summary>
     public void onGuestLoginClick2()
     {
         EnsureOwnInviteCode();
         PayInviteReward();
-        windows.Open(StadiumTeamWindow.Build());
+        if (!Storage.HasKey(StadiumTeamWindow.TeamChosenInStadiumKey)) windows.Open(StadiumTeamWindow.Build());
     }
 
     /// <summary>
