@@ -86,6 +86,23 @@ public class StarChestAnimationTests
     }
 
     [Fact]
+    public void Stars_that_fly_after_a_full_chest_was_opened_are_counted_from_zero()
+    {
+        using var page = new Page(prepareStorage: storage =>
+        {
+            StoreWinWithThreeStars(storage);
+            storage.Set("SandughSetare_Number", 5);
+            // The stars wait until the page has shown these coins, so the player can open the chest first.
+            storage.Set("animateCoins", 50);
+        });
+        page.PressButton("SandughSetare_Open", 5);
+        page.PressButton("btn_edame");
+        string GetCounterText() => page.GetLabelText("SandughSetare_counter/txt_count");
+        Assert.True(page.World.RunUntil(() => GetCounterText() != "0/10", 10));
+        Assert.Equal("1/10", GetCounterText());
+    }
+
+    [Fact]
     public void A_crash_during_the_star_animation_never_loses_or_duplicates_stars()
     {
         foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 6))

@@ -20,8 +20,6 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     private readonly Image[] stars =
         [.. Enumerable.Range(1, starPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
-    private int starCount;
-
     /// <summary>The layer that contains the flying stars. It must be in front of the start button and the chest.</summary>
     public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
@@ -31,8 +29,8 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
     /// </summary>
     protected override void OnStart()
     {
-        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarCountSentToChest);
-        if (NewlyWonStars.StarCountSentToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStarCount);
+        if (NewlyWonStars.StarCountSentToChest is > 0 and var sentStars)
+            starChestIcon.SetProgress(Math.Max(0, StarChest.Stars - sentStars), StarChest.RequiredStarCount);
     }
 
     /// <summary>Starts the animation. The returned coroutine ends when the last star has arrived.</summary>
@@ -40,6 +38,8 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
 
     private IEnumerator SpawnStars(int shownCount, int totalCount)
     {
+        // The chest already contains the flying stars.
+        var starCountBefore = StarChest.Stars - totalCount;
         var start = StarFlightLayer.GetLocalPositionOf(startButton);
         for (var i = 0; i < shownCount; i++)
         {
@@ -51,7 +51,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
         {
             yield return Fly(stars[i]);
             // If the player has won more stars than there are star images, an image can add several stars to the counter.
-            HandleStarArrival(stars[i], starCount + Math.Max(totalCount, 1) * (i + 1) / shownCount);
+            HandleStarArrival(stars[i], starCountBefore + Math.Max(totalCount, 1) * (i + 1) / shownCount);
         }
     }
 
