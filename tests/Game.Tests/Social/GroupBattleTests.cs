@@ -73,6 +73,16 @@ public class GroupBattleTests
         Assert.Equal((0, 1, 2), (lastUpdateRequest.ReadInt("metrix1"), lastUpdateRequest.ReadInt("metrix2"), lastUpdateRequest.ReadInt("metrix3")));
     }
 
+    [Fact]
+    public void A_completed_challenge_counts_for_the_group_battle_even_if_its_prize_is_paid_on_the_next_day()
+    {
+        using var game = EnterRunningBattle(new TestGameWithLocalServer(groupCode: "town01"));
+        game.Storage.Set("ch_gerefteShodeTotal", game.Storage.GetInt("chaleshTedad_lazem"));
+        game.SkipHours(24);
+        game.ReopenMainPage(6);
+        Assert.Equal((true, 1), (game.IsVisible("panel_chalesh_owed"), game.Storage.GetInt("metrix3")));
+    }
+
     [Theory]
     [InlineData(9, "Panel_10_member_need_for_Battle")]
     [InlineData(10, "panel_GrpBattle")]

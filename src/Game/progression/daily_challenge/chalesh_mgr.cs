@@ -111,6 +111,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         ExactlyOncePayment.ApplyBalanceChanges(() =>
         {
             ruzane_chalesh.RemoveUnclaimedPrize();
+            PrizeTaken.Raise();
             ReportResultToServer(task);
         }, coins);
         if (ruzane_chalesh.UnclaimedPrizeTask != null) page.Windows.EnqueuePriorityWindow(PayUnclaimedPrize);
