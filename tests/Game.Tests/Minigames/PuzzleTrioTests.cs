@@ -99,6 +99,21 @@ public class PuzzleTrioTests
     }
 
     [Fact]
+    public void An_expired_puzzle_that_cannot_be_saved_is_saved_again_every_few_seconds()
+    {
+        using var game = new MinigameTestGame();
+        var service = StartPuzzleService(game);
+        game.RunInWorld(() => service.StartEvent(PuzzleKind.Rescue));
+        var blockingFolder = Directory.CreateDirectory(FindSaveFile(game) + ".tmp");
+        game.World.Clock.ShiftWallClock(TimeSpan.FromDays(1));
+        game.World.RunForSeconds(9);
+        Assert.Equal(2, game.LoggedErrors.Count());
+        blockingFolder.Delete();
+        game.World.RunForSeconds(2);
+        Assert.Equal(PuzzleRunPhase.Expired, service.Snapshot(PuzzleKind.Rescue)!.phase);
+    }
+
+    [Fact]
     public void Puzzles_wait_for_the_server_time_and_ignore_a_device_clock_that_is_set_back()
     {
         using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = https://time.invalid", webConnection: new TimeServerStub());

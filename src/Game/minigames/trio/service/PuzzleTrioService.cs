@@ -8,7 +8,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// </summary>
 public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigame("Puzzle Trio: "), IUpdate
 {
-    private const double SecondsBetweenTicks = 0.15;
+    private const double SecondsBetweenTicks = 0.15, SecondsBetweenFailedTicks = 5;
 
     private static readonly PerWorldValue<PuzzleTrioService?> current = new();
 
@@ -94,7 +94,8 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
             // Setting back the device's clock must not keep two open cards visible for longer than memoryRevealMs.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
-            Tick(run.kind, now);
+            // If the file is locked or the disk is full, each attempt to save can stop the game for a moment. So wait longer before the next one.
+            if (!Tick(run.kind, now)) nextTick = time + SecondsBetweenFailedTicks;
             return;
         }
     }
@@ -121,7 +122,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         if (paused && IsReady && !isSaving) Commit(static _ => CreateSuccess("saved"));
     }
 
-    private void Tick(string kind, long now) => CommitChangeIfPlayable(saveCopy => TrioCore.Tick(saveCopy.GetRun(kind), now));
+    private bool Tick(string kind, long now) => CommitChangeIfPlayable(saveCopy => TrioCore.Tick(saveCopy.GetRun(kind), now));
 
     private bool CommitChangeIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : ReportResult(CreateRefusal("notReady"));
 
