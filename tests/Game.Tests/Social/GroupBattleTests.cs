@@ -105,6 +105,18 @@ public class GroupBattleTests
         Assert.False(game.IsVisible(expectedWindow));
     }
 
+    [Fact]
+    public void The_battle_window_opens_even_if_the_main_page_is_refreshed_while_the_player_waits()
+    {
+        using var game = CreateGameInBattle();
+        game.ModifyResponse(Endpoints.myGrpBattle_, static response => response with { Delay = TimeSpan.FromSeconds(1) });
+        // After a win in the stadium, the main page is refreshed again 1.5 seconds after it was opened.
+        game.Storage.Set("afzayeshNumberEftekhar", 1);
+        game.ReopenMainPage();
+        game.PressButton("btn_battle", 3);
+        Assert.True(game.IsVisible("panel_GrpBattle"));
+    }
+
     [Theory]
     [InlineData(3, 30, 20, "بردیم!", 50)]
     [InlineData(0, 30, 20, "بردیم!", 0)]

@@ -9,6 +9,10 @@ namespace Tarnvik.Social;
 public sealed class timerToStartBattle(MainPageController page, ContestRepository contestRepository) : Component, IUpdate
 {
     private Coroutine? fetchContestCoroutine;
+
+    /// <summary>The latest request that was sent because the player wants to open a window. Null if there was none.</summary>
+    private Coroutine? requestFromPlayer;
+
     private bool isContestUpToDate, isContestTimeUp;
 
     /// <summary>The current competition, or null if there is none. Until the server has responded, this is the stored competition.</summary>
@@ -33,7 +37,11 @@ public sealed class timerToStartBattle(MainPageController page, ContestRepositor
     public Signal<(ContestMetric Metric, int Amount)> ScoreGainSent { get; } = new();
 
     /// <summary>Fetches the current competition in the background. The player isn't waiting for it, so a failure is only logged.</summary>
-    public void FetchContest() => FetchContest(onFetched: null);
+    public void FetchContest()
+    {
+        // If the player is already waiting for the same data, a second request would cancel the first one, and the player's window wouldn't open.
+        if (requestFromPlayer is not { IsDone: false }) FetchContest(onFetched: null);
+    }
 
     public void RunWhenContestIsUpToDate(Action action)
     {
@@ -83,7 +91,7 @@ public sealed class timerToStartBattle(MainPageController page, ContestRepositor
     {
         if (onFetched == null) yield return Wait.Seconds(0.2f);
         page.ServerClient.start_getCurrTime_just();
-        page.ServerClient.SendRequest(new(contestRepository.FetchEndpoint)
+        var request = page.ServerClient.SendRequest(new(contestRepository.FetchEndpoint)
         {
             CancellationKey = this,
             HidesErrorMessage = true,
@@ -95,6 +103,7 @@ public sealed class timerToStartBattle(MainPageController page, ContestRepositor
             },
             Failed = onFetched == null ? null : () => ServerConnectionNotices.ShowNoNetworkWindow(page),
         });
+        if (onFetched != null) requestFromPlayer = request;
     }
 
     private void set_myGrpBattle(Contest contest)
