@@ -141,6 +141,23 @@ public sealed class MainPageLessonTests
     }
 
     [Fact]
+    public void The_introduction_of_the_ten_steps_ignores_a_tap_that_was_meant_for_the_page()
+    {
+        using var game = new MainPage(prepareStorage: static storage =>
+        {
+            storage.Set("akharinMarhale", 12);
+            storage.Set("chBig_MoarrefiShode", 0);
+        });
+        Assert.True(game.World.RunUntil(() => game.IsVisible("moarrefi_chBig"), 10));
+        game.Tap(176, 922);
+        game.World.RunForSeconds(0.6f);
+        Assert.True(game.IsVisible("moarrefi_chBig"));
+        game.Tap(176, 922);
+        game.World.RunForSeconds(0.6f);
+        Assert.False(game.IsVisible("moarrefi_chBig"));
+    }
+
+    [Fact]
     public void The_tournament_lesson_starts_a_tournament_if_none_is_running()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 26);

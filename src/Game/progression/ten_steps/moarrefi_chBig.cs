@@ -32,7 +32,12 @@ public static class moarrefi_chBig
         };
         view.BackKeyAction = close_beshe;
         view.Add(new FullScreenCover("bg_black", Palette.DarkBackdrop.WithAlpha(0.75f)));
-        view.Add(new Button("btn_close", "icon_button") { Anchor = Anchor.StretchToAppWindow, Sprite = null, OnClicked = { close_beshe } });
+        view.Add(new Button("btn_close", "icon_button")
+        {
+            Anchor = Anchor.StretchToAppWindow, Sprite = null, OnClicked = { close_beshe },
+            // This button costs nothing. But the introduction is shown only once, so ignore a press that was still meant for the page behind it.
+            HasCost = true,
+        });
         view.Add(iconCopy);
         return view;
     }
