@@ -106,6 +106,19 @@ public class HeartInboxTests
     }
 
     [Fact]
+    public void The_heart_shop_offers_hearts_that_friends_have_sent_since_the_page_opened()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        game.World.RunForSeconds(20);
+        game.RunInWorld(static () => Hearts.SpendHearts(Hearts.num_heart_total));
+        game.PlayerOnServer.Hearts.AddRange(["one", "two"]);
+        game.PressButton("btnStart");
+        Assert.Equal(["2"], game.ReadVisibleLabels("letters"));
+        game.PressButton("LiveShop/btn_inbox", 0.2f);
+        Assert.Equal((1, 1), (game.RunInWorld(static () => Hearts.Count), CountHeartsInInbox(game)));
+    }
+
+    [Fact]
     public void A_failed_request_to_empty_the_server_inbox_is_repeated_before_the_next_fetch()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");

@@ -26,12 +26,18 @@ internal static class HeartShop
                 new Image("badge", "badge_red") { Anchor = Anchor.TopRight, Offset = (10, -10), Size = (44, 48), Children = [inboxCountLabel] },
             ],
         };
+        // Hearts from friends can arrive while the shop is open.
+        inboxButton.Add(new ValueWatcher<int>(static () => ReceivedHeartSlots.FilledSlotCount, count =>
+        {
+            inboxButton.IsInteractable = count > 0;
+            inboxCountLabel.Text = NumberAndTimeFormat.FormatThousands(count);
+        }));
         window.WithChildren(
             WindowParts.CreateTitleRibbon(titleLabel),
             heartRow, waitPanel, inboxButton, fillButton,
             WindowParts.CreateCloseButton(window.Close));
         if (Prices.Current.EndlessHearts > 0) window.Add(CreateInfiniteHeartsButton(Prices.Current.EndlessHearts));
-        window.Add(new LIFESAddCounter(titleLabel, waitPanel, timeLabel, heartRow, price, inboxButton, inboxCountLabel));
+        window.Add(new LIFESAddCounter(titleLabel, waitPanel, timeLabel, heartRow, price));
         return window;
     }
 

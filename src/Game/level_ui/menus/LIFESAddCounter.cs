@@ -1,8 +1,7 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>Updates the heart shop, and closes it as soon as the player has enough hearts.</summary>
-public sealed class LIFESAddCounter(
-    Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel, Button inboxButton, Label inboxCountLabel) : Component, IUpdate
+public sealed class LIFESAddCounter(Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel) : Component, IUpdate
 {
     private long shownSecondsToNextHeart;
     private Action? onHeartAvailable;
@@ -53,8 +52,6 @@ public sealed class LIFESAddCounter(
         titleLabel.Text = count == 0 ? "قلبهایت تمام شد" : "قلبها";
         waitPanel.Active = count < Hearts.num_heart_total;
         for (var i = 0; i < heartRow.Children.Count; i++) ((Image)heartRow.Children[i]).IsGrey = i >= count;
-        inboxButton.IsInteractable = ReceivedHeartSlots.FilledSlotCount > 0;
-        inboxCountLabel.Text = NumberAndTimeFormat.FormatThousands(ReceivedHeartSlots.FilledSlotCount);
         ContinueIfHeartsReady();
     }
 

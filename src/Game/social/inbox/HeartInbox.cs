@@ -1,3 +1,4 @@
+using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
 using Tarnvik.Net;
 
@@ -36,11 +37,18 @@ public sealed class HeartInbox(MainPageController page) : Component
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
 
+    protected override void OnStart()
+    {
+        CallAfter(FirstFetchDelaySeconds, FetchHeartsBeforeInboxOpens);
+        // The heart shop offers the received hearts, too.
+        MenuReference.THIS?.LiveShop?.Add(new VisibilityEvents { Opened = FetchHeartsBeforeInboxOpens });
+    }
+
     /// <summary>Fetches hearts before the player opens the inbox, because the icon shows the number of hearts and the player may need them.</summary>
-    protected override void OnStart() => CallAfter(FirstFetchDelaySeconds, () =>
+    private void FetchHeartsBeforeInboxOpens()
     {
         if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();
-    });
+    }
 
     private void show_Scrol_inbox()
     {
