@@ -40,6 +40,21 @@ public class GroupBattleTests
     }
 
     [Fact]
+    public void Stars_count_for_a_new_battle_and_makers_cup_even_if_the_game_stayed_open_overnight()
+    {
+        // The next day is the first Saturday of a Persian month. A battle and the maker's cup begin that morning.
+        using var game = new TestGameWithLocalServer(
+            groupCode: "town01", prepareStorage: static _ => World.Current.Clock.SetLocalTime(new(2026, 4, 24, 12, 0, 0)));
+        game.RunInWorld(static () => ContestSettings.Current.makersCup = true);
+        game.ReopenMainPage();
+        game.SkipHours(21);
+        game.World.RunForSeconds(1);
+        game.WinStars(3);
+        game.ReopenMainPage();
+        Assert.Equal((3, 3), (game.Storage.GetInt("metrix1"), game.Storage.GetInt("metrix1_TVK")));
+    }
+
+    [Fact]
     public void An_increased_star_total_is_sent_to_the_server_and_the_icon_shows_the_gain()
     {
         using var game = CreateGameInBattle();

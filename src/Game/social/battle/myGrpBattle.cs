@@ -33,6 +33,7 @@ public sealed class myGrpBattle : Component
         }, timer));
 
         page.PlayerDataSync.RefreshStarted.Add(_ => startdisplayMyGrpBattle());
+        ContestClock.RunOnEachNewDay(page, startdisplayMyGrpBattle);
         page.ServerClient.SettingsApplier.Applied.Add(_ => RefreshIfAvailabilityChanged());
         timer.ContestStatusUpdated.Add(() => resultPresenter.FetchBattleResult(isRequestedByPlayer: false));
         group.GroupRecordReceived.Add(_ => OnGroupMembersFetched());

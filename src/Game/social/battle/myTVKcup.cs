@@ -22,6 +22,7 @@ public sealed class myTVKcup
         timer = page.Add(new timerToStartBattle(page, cupRepository) { OnContestEnded = cupRepository.SaveContestWithUnseenResult });
         timer.ContestStatusUpdated.Add(FetchCupResult);
         page.PlayerDataSync.RefreshStarted.Add(_ => startdisplaymyTVKcup());
+        ContestClock.RunOnEachNewDay(page, startdisplaymyTVKcup);
         if (!IsCupAvailable) return;
         page.Add(new ContestIcon(
             page, new MainPageIcon("btn_makers_cup", IconSlot.MakersCup, "trophy_gold", Title, () => timer.RunWhenContestIsUpToDate(ShowCupWindow))

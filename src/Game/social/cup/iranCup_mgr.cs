@@ -28,11 +28,7 @@ public sealed class iranCup_mgr
             IsAvailable = static () => NationalCup.IsRunning,
         });
         page.PlayerDataSync.RefreshCompleted.Add(SendStarsIfDue);
-        // The event handler above sends the stars for the first time. Send them again when a new day begins while the game is open.
-        page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
-        {
-            if (lastStarsSentDay.Value != null) SendStarsIfDue();
-        }));
+        ContestClock.RunOnEachNewDay(page, SendStarsIfDue);
     }
 
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);
