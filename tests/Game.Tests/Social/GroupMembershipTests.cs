@@ -350,6 +350,21 @@ public class GroupMembershipTests
     }
 
     [Fact]
+    public void Saving_the_group_settings_keeps_the_current_member_count()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        game.PlayerOnServer.Role = GroupRole.Admin;
+        game.OpenFriendsTab();
+        game.PressButton("btn_info_GRP");
+        game.PressButton("btn_edit_in_panel_info");
+        game.ReplaceResponse(Endpoints.myGroupURL, new("town01;name;0;;0;0;12;0;0-"));
+        game.ReplaceResponseText(Endpoints.chatGroupURL2, $"a;n;{MsgClass.JoinedNoticeMarker};{game.Now}~");
+        game.WaitForChatRefresh();
+        game.PressButton("btn_UpdateGroups_edit");
+        Assert.Equal("12/50", game.GetLabelText("txt_number_of_member"));
+    }
+
+    [Fact]
     public void Group_windows_close_when_the_player_is_removed_from_the_group()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01").OpenFriendsTab();

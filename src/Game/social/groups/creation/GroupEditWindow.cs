@@ -24,7 +24,8 @@ public static class GroupEditWindow
         void startUpdateGroups_edit()
         {
             if (!JoinedGroup.IsPlayerAdmin) return;
-            var edited = record with { Description = form.Description, MinLevel = form.MinLevel, IsPrivate = form.IsPrivate };
+            // Change the latest record, because players may have joined the group since the window was opened.
+            var edited = (group.Record ?? record) with { Description = form.Description, MinLevel = form.MinLevel, IsPrivate = form.IsPrivate };
             page.ServerClient.SendRequest(new(Endpoints.updateGroup_edit, form.SavePrivacyAndGetRequestValues())
             {
                 ButtonToDisable = window.Find("btn_UpdateGroups_edit") as Button,
