@@ -19,6 +19,9 @@ internal sealed class AccidentalPressFilter
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
 
+    /// <summary>The time of the last press on an object that disappeared before the next press, which then hit what was behind it.</summary>
+    private double lastPressOnVanishedObjectTime = double.NegativeInfinity;
+
     /// <summary>The last intentional click on something clickable. Null if the next press can't belong to a double click, for example after a swipe.</summary>
     private PointerPress? lastIntendedClick;
 
@@ -52,6 +55,7 @@ internal sealed class AccidentalPressFilter
         // If the press was ignored because the player can't have noticed the button yet, let the button pulse, to show that another press will count.
         if (IsTooSoonAfterTargetAppeared(press) && press.Target is Button button) button.PulseOnce();
         hasTargetChangedBetweenPresses = HitsNewTargetAtSamePosition(press);
+        lastPressOnVanishedObjectTime = GetLastPressOnVanishedObjectTime(press);
         lastPress = press;
         doubleClickStartTime = Now;
     }
@@ -109,6 +113,8 @@ internal sealed class AccidentalPressFilter
         {
             // Only check presses that may cost something, or that hit a toggle button. Other presses do no harm.
             if (!press.IsOutsideInterface && !press.IsOnRiskyButton && press.Target is not Button { IsToggleButton: true }) return false;
+            // The first half of a double click may have hit a view that was just closing in front of the button.
+            if (press.IsOnRiskyButton && Now - GetLastPressOnVanishedObjectTime(press) < LongDoubleClickSeconds) return true;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
@@ -121,6 +127,9 @@ internal sealed class AccidentalPressFilter
     /// <summary>True if the target has changed while the player pressed repeatedly at one position. The player may not have noticed the change.</summary>
     private bool HitsNewTargetAtSamePosition(PointerPress press) =>
         press.IsNear(lastPress) && (hasTargetChangedBetweenPresses || press.Target != lastPress!.Target);
+
+    private double GetLastPressOnVanishedObjectTime(PointerPress press) =>
+        press.IsNear(lastPress) && !lastPress!.IsTargetStillThere ? doubleClickStartTime : lastPressOnVanishedObjectTime;
 
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {

@@ -372,6 +372,32 @@ public sealed class InterfaceInputTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Quick_presses_on_a_closing_view_do_not_buy_anything_behind_the_view(bool isWindow)
+    {
+        using var _ = world.Enter();
+        var price = CreateButton("price");
+        price.HasCost = true;
+        var view = isWindow ? new Window("view", plainStyle) : new Element("view");
+        view.Size = (300, 300);
+        view.Active = false;
+        view.Add(CreateButton("covering"));
+        world.Scenes.Add(new Canvas("canvas") { Children = [price, CreateButton("other", 0, 300), view] });
+        Tap(360, 940);
+        Assert.Equal("other", TakeRecordedEvents());
+        view.Active = true;
+        world.RunForSeconds(2);
+        view.IsInteractable = false;
+        world.Tweens.CallAfter(0.16f, () => view.Active = false);
+        foreach (var expected in (string[])["", "", "", "price"])
+        {
+            Tap(360, 640);
+            Assert.Equal(expected, TakeRecordedEvents());
+            world.RunForSeconds(0.1f);
+        }
+    }
+
     [Fact]
     public void Quick_second_press_is_accepted_if_it_is_elsewhere_or_follows_a_swipe()
     {
