@@ -69,6 +69,8 @@ public class GiantAndBirdMovementTests
         game.RunInWorld(blocker.Destroy);
         game.World.RunForSeconds(1);
         Assert.Equal((3, 0), (giant.Placement.row, game.Manager.animateItems.Count));
+        var body = game.RunInWorld(() => game.World.Scenes.FindObject("Visual")!.FindComponentInSelfOrDescendants<SpriteRenderer>()!);
+        Assert.Equal("turtle_free_0", body.Sprite!.Name);
 
         game.RunInWorld(() => RemovePiece(game.Manager.field!.GetSquare(2, 5)!));
         Assert.True(game.World.RunUntil(() => !giant.NeedsBottomExit, 1));

@@ -7,15 +7,16 @@ internal sealed class FallingGiantAnimalView : BoardObjectView
     private const float AnimationFramesPerSecond = 8;
 
     private readonly SpriteRenderer bodyRenderer;
+    private readonly Sprite restSprite;
     private readonly Vector2 restScale;
     private Vector2 stepStartPosition, stepEndPosition;
 
     public FallingGiantAnimalView(MechanicInstance owner) : base(owner)
     {
         RootObject.SetParent(owner.BoardMechanics.Object);
-        var sprite = (owner.Definition.mode == MechanicMode.Container ? owner.Skin?.containerContent : owner.Skin?.birdIdle) ?? WhiteSprite;
-        bodyRenderer = AddSprite(RootObject, sprite);
-        restScale = new Vector2(BodyShrinkFactor * GetScaleToFitSquare(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
+        restSprite = (owner.Definition.mode == MechanicMode.Container ? owner.Skin?.containerContent : owner.Skin?.birdIdle) ?? WhiteSprite;
+        bodyRenderer = AddSprite(RootObject, restSprite);
+        restScale = new Vector2(BodyShrinkFactor * GetScaleToFitSquare(restSprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
         RootObject.Scale = restScale;
         stepStartPosition = stepEndPosition = RootObject.WorldPosition;
     }
@@ -42,6 +43,7 @@ internal sealed class FallingGiantAnimalView : BoardObjectView
 
     public void AnimateIdle(float now, bool idleAllowed)
     {
+        bodyRenderer.Sprite = restSprite;
         var breathingScale = idleAllowed && Skin is { animateIdle: true } ? 0.006f * MathF.Sin(1.8f * now + IdleAnimationPhase) : 0;
         RootObject.Scale = restScale * (1 + breathingScale);
     }
