@@ -12,7 +12,7 @@ internal static partial class BoardObjectCatalogue
     {
         ["carousel"] = static spriteSet => new()
         {
-            name = spriteSet.ObjectName, targetId = "brenmar.213.musiccarousel", displayName = "Music carousel", description = "چراغهای چرخفلک را روشن کن",
+            name = spriteSet.ObjectName, targetId = "brenmar.213.musiccarousel", displayName = "Music carousel", description = "چراغهای چرخفلک را بردار",
             mode = CyclingLamps, hits = 4, footprint = (2, 2), goalUnit = AcceptedStep,
             defaultSkin = spriteSet.CreateSkin(Wood, "icon", Breathe) with
             {
