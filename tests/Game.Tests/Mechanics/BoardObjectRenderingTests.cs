@@ -72,6 +72,21 @@ public class BoardObjectRenderingTests
         Assert.True(color is { Red: > 200, Green: > 130 }, $"{color} at {borderPoint}");
     }
 
+    [Theory]
+    [InlineData("cupboard cover-hits=1", "Removable cover")]
+    [InlineData("nougat", "Piece 0")]
+    public void A_part_that_fades_out_does_not_reappear_when_the_object_is_hit_again(string boardObject, string partName)
+    {
+        var text = $"moves 9\ncolours 5\n\nboard\ncells\n....\n....\n....\n....\n\nmechanic 0,0 {boardObject}\n";
+        using var game = new TestLevel(text, assets: Assets.Open(AssetLoadingMode.Images1x)).Start();
+        for (var column = 0; column < 2; column++)
+        {
+            game.World.RunForSeconds(0.1f);
+            game.RunInWorld(() => game.Manager.field!.GetSquare(column, 0)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
+        }
+        Assert.InRange(game.RunInWorld(() => game.World.Scenes.FindObject(partName)!.Get<SpriteRenderer>()!.Color.A), 0.1f, 0.7f);
+    }
+
     /// <summary>Draws a frame with the fragments of the hit object. If the drawing fails, the game logs an error, which the test finds at the end.</summary>
     private static void DrawOneFrame(TestLevel game)
     {

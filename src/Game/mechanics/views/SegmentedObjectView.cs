@@ -34,7 +34,7 @@ internal sealed class SegmentedObjectView : BoardObjectView
                 ? new Vector2(SizeOnBoard.X, CellFillRatio * CellSize.Y) / size
                 : new Vector2(MathF.Min(CellFillRatio * CellSize.X / size.X, 0.96f * CellSize.Y / size.Y));
             segmentRenderers[i].Enabled = IsPresent(i) || segmentBreakStartTimes[i] != null;
-            UpdateSegment(i, 0);
+            if (segmentBreakStartTimes[i] == null) UpdateSegment(i, 0);
         }
     }
 

@@ -23,7 +23,7 @@ internal sealed class ContainerContentsView : BoardObjectPartView
     {
         if (State.HasCover) lidRenderer.Sprite = Skin?.GetCover(State.CoverRemaining);
         lidRenderer.Enabled = State.HasCover || lidOpeningStartTime != null;
-        lidRenderer.Color = ObjectView.BodyColor;
+        if (lidOpeningStartTime == null) lidRenderer.Color = ObjectView.BodyColor;
         var scale = ObjectView.BodySize / (lidRenderer.Sprite?.WorldSize ?? ObjectView.BodySize);
         lidRenderer.Object.Scale = ObjectView.Owner.Size == (1, 1) ? new Vector2(MathF.Min(scale.X, scale.Y)) : scale;
 
