@@ -65,12 +65,13 @@ public partial class Item
         LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
         if (plusTimeObj.Exists() && plusTimeObj.Parent == itemAnimTransform) plusTimeObj.Destroy();
         plusTimeObj = null;
-        // Reset the drawing order and the scale, because the piece may have been removed during a drag or an animation.
+        // Reset the drawing order, scale and rotation, because the piece may have been removed during a drag or an animation.
         SetOrder(0);
         Object.Scale = new Vector2(PieceCatalog.PieceObjectScale);
+        Object.Rotation = 0;
     }
 
-    /// <summary>Resets this piece when it is used again. <see cref="PrepareForPoolUse77"/> has already reset the scale and the drawing order.</summary>
+    /// <summary>Resets this piece when it is used again. <see cref="PrepareForPoolUse77"/> has already reset the scale, rotation and drawing order.</summary>
     public virtual void InitItem()
     {
         Juice24Generation++;

@@ -49,13 +49,13 @@ public class ContinueLostLevelTests
     private static List<itemTimeBomb> FindTimeBombs(TestLevel game) => [.. game.Manager.field!.GetItems().OfType<itemTimeBomb>()];
 
     [Fact]
-    public void Time_bombs_that_explode_after_the_player_has_left_the_level_do_not_close_the_map()
+    public void Time_bombs_neither_explode_on_the_map_nor_close_it_if_the_player_leaves_before_the_explosion()
     {
         using var game = CreateLostLevel(isLostByBomb: true);
         game.RunInWorld(FindContinueOffer(game).Close);
         game.World.RunForSeconds(1);
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
-        game.World.RunForSeconds(4);
+        Assert.False(game.World.RunUntil(() => game.World.SoundPlayer.PlayingSources.Any(static sound => sound.Clip!.Name == "explosion"), 4));
         Assert.Equal(GameState.Map, game.Manager.GameStatus);
     }
 
