@@ -69,4 +69,20 @@ public sealed class FootballLessonTests
         Assert.Equal(1, game.World.Clock.TimeScale);
         Assert.Empty(game.LoggedErrors);
     }
+
+    [Theory]
+    [InlineData(0, "Panel_unlock_new_bazikon")]
+    [InlineData(1, "listMamuruat")]
+    public void The_next_football_level_opens_unless_the_player_gets_a_new_footballer_first(int ownedFootballers, string expectedWindow)
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(storage =>
+        {
+            storage.Set("football_akharinMarhale", 4);
+            storage.Set("football_option_13", ownedFootballers);
+        }, "Football = 5 selectBazikon_stp bazikon1 10").OpenFootballStadium();
+        game.StartFootballLevel(5);
+        game.PlayAutomatically("champion");
+        game.PressButton("btn_marhale_baadi");
+        Assert.True(game.IsVisible(expectedWindow));
+    }
 }

@@ -7,11 +7,18 @@ internal sealed class selectBazikon_Eg_stp(StadiumScene stadium, FootballerCarou
 {
     private static readonly string[] events = ["bazikon1", "bazikon2", "bazikon3"];
 
+    /// <summary>Returns true if this lesson is due in the lobby and will give the player a footballer that the player doesn't own yet.</summary>
+    public static bool WillGiveFootballer(Engage_mgr lessons) =>
+        lessons.FindFirstDueLesson(Engage_mgr.SelectPlayerStep, static level => level == FootballLevelProgress.HighestWonLevel) is { } lesson
+        && !FootballCareer.Team.Players[GetPageIndex(lesson.eventEg)].IsOwned;
+
     protected override void OnEnabled() => stadium.FootballLessons.RegisterLessonHandler(this, Engage_mgr.SelectPlayerStep, selectBazikon_Engage);
+
+    private static int GetPageIndex(string eventName) => Array.IndexOf(events, eventName) + 1;
 
     private void selectBazikon_Engage(string name)
     {
-        var pageIndex = Array.IndexOf(events, name) + 1;
+        var pageIndex = GetPageIndex(name);
         var player = FootballCareer.Team.Players[pageIndex];
         if (player.IsOwned) return;
         CardCollection.Add(player.CardId, 1);

@@ -44,8 +44,7 @@ internal static class FootballLevelEndWindows
     private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.ChangeSceneWhileCovered(() =>
     {
         stadium.ShowLobby();
-        if (!stadium.FootballLessons.IsLessonDue(FootballLevelProgress.HighestWonLevel, Engage_mgr.SelectPlayerStep))
-            FootballLevelBriefing.startGame(stadium, level);
+        if (!selectBazikon_Eg_stp.WillGiveFootballer(stadium.FootballLessons)) FootballLevelBriefing.startGame(stadium, level);
     });
 
     private static void tekrar_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => NoHeartsWindow.StartLevelIfHeartAvailable(stadium, () =>
