@@ -145,7 +145,7 @@ internal sealed class StadiumLobbyScreen : Element
             var stadium = lobby.stadium;
             Audio.PlayMusic("music_map");
             CallAfter(0.5f, stadium.OnlineOpponents.start_Get_displayUsersForOnline);
-            if (!FootballCareer.HasChosenTeam) stadium.Open(new TeamChoiceWindow(stadium));
+            if (!FootballCareer.HasChosenTeam || TeamChoiceWindow.MustReopenAfterDemo) stadium.Open(new TeamChoiceWindow(stadium));
             else if (total_script.HalateMarhaleii_overScene) FootballLevelBriefing.startGame(stadium, FootballLevelProgress.NextLevel);
             else if (!LevelUpNotice.detect_LevelUP(stadium)) stadium.FootballLessons.what_is_curr_stp(FootballLevelProgress.HighestWonLevel);
             total_script.HalateMarhaleii_overScene = false;

@@ -243,6 +243,19 @@ public sealed class FootballStadiumTests
         Assert.True(game.IsVisible("bg_progress"));
     }
 
+    [Fact]
+    public void A_player_who_watches_the_demo_match_can_still_confirm_the_team_that_was_selected_before()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium().OpenFootballStadium();
+        game.PressButton("btn_team");
+        game.PressButton("btn_clubB");
+        game.PressButton("btn_tizer");
+        game.PressButton("btn_tizer_end", 3);
+        game.PressButton("btn_select_team");
+        Assert.Equal(1, game.Storage.GetInt("football_team"));
+        Assert.False(game.IsVisible("Panel_select_team"));
+    }
+
     [Theory]
     [InlineData(3300, "Panel_Unlock_lig_jadid", 3400)]
     [InlineData(3400, "Panel_levelUP_reward", 3500)]

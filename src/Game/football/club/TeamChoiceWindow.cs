@@ -32,6 +32,9 @@ internal sealed class TeamChoiceWindow : Dialog
         Select(chosenTeam);
     }
 
+    /// <summary>True after a demo match that the player has watched before confirming a team. The window must then open again.</summary>
+    public static bool MustReopenAfterDemo => teamChosenBeforeDemo.Value != null;
+
     private void Select(FootballTeam team)
     {
         chosenTeam = team;
