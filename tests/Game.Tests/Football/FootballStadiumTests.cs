@@ -330,8 +330,11 @@ public sealed class FootballStadiumTests
         game.Storage.Set("coinNumber", 1000);
         game.StartFootballLevel(6);
         game.PlayAutomatically("goal");
+        // If the game is killed right after a save, a player who has lost the heart must already have the gem.
+        HashSet<(int, int)> savedHeartsAndGems = [];
+        game.Storage.BeforeSave += () => savedHeartsAndGems.Add((game.Storage.GetInt("heartPlayerMarhaleii"), game.Storage.GetInt("gemNumber")));
         game.WaitForElement("pishnahad");
-        Assert.Equal(1, game.Storage.GetInt("gemNumber"));
+        Assert.Equal((4, 1), Assert.Single(savedHeartsAndGems));
         if (!shouldContinue) return;
         game.PressButton("baziMikonam_nofree");
         game.PlayAutomatically("champion");

@@ -15,11 +15,14 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
     public void vaght_tamamShod()
     {
         Audio.Play("whistle");
-        FootballWinStreak.IsStreakBroken = true;
-        Player.HasUnsentChanges = true;
-        Hearts.SpendHearts();
-        FootballLevelProgress.GiveCollectedGems(attempt);
-        World.Current.Storage.TrySave();
+        using (World.Current.Storage.BeginBatch())
+        {
+            FootballWinStreak.IsStreakBroken = true;
+            Player.HasUnsentChanges = true;
+            Hearts.SpendHearts();
+            FootballLevelProgress.GiveCollectedGems(attempt);
+            World.Current.Storage.TrySave();
+        }
         var text = ContinueOfferText + (Hearts.AreHeartsInfinite ? "." : " و قلبت را پس بگیر.");
         ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
     }
