@@ -352,6 +352,10 @@ public sealed class FootballStadiumTests
         Assert.True(game.IsVisible("pause_plane/missions/Panel_star3"));
         game.PressButton("cancel_pause_plane");
         var gemsBefore = game.RunInWorld(static () => Common.Wallet.Gems.Amount);
+        Assert.Contains("gem", GetSpritesInGoal());
+        game.PlayAutomatically("goal");
+        Assert.True(game.World.RunUntil(() => game.GetLabelText("txt_star3") == "1/1", 5));
+        Assert.DoesNotContain("gem", GetSpritesInGoal());
         game.PlayAutomatically("champion");
         game.WaitForElement("etmame_marhale");
         Assert.Equal((gemsBefore + 1, 2), (game.RunInWorld(static () => Common.Wallet.Gems.Amount), game.Storage.GetInt("football_stars_6")));
@@ -363,6 +367,9 @@ public sealed class FootballStadiumTests
         game.WaitForElement("place_1");
         game.PressButton("btn_pause");
         Assert.Equal("9 گل کنار پرچم بزن", game.GetLabelText("pause_plane/missions/Panel_star2/txt"));
+
+        string[] GetSpritesInGoal() => game.RunInWorld(() =>
+            game.World.Scenes.FindObject("defenders")!.Children.OfType<Image>().Select(static image => image.Sprite!.Name).ToArray());
     }
 
     [Theory]

@@ -11,7 +11,7 @@ internal sealed class DefendersView : Element
         [(390, 870), (510, 900), (640, 940)], [(320, 890), (450, 930), (590, 870)],
     ];
 
-    private readonly List<Element> remainingDefenders = [];
+    private readonly List<Element> remainingDefenders = [], collectableItems = [];
 
     public DefendersView(FootballLevelAttempt attempt, FootballTeam team, int shotTargetZone, Action onDribbled) : base("defenders")
     {
@@ -23,6 +23,7 @@ internal sealed class DefendersView : Element
             missionIcon.Add(new PulseAnimation { MaxScale = 1.2f, PeriodSeconds = 0.9f });
             var zoneCenter = GoalZonePicker.GetZoneCenter(shotTargetZone);
             Add(missionIcon.At(zoneCenter.X + index * 34, zoneCenter.Y - index * 24));
+            if (mission.Kind is MissionKind.Stars or MissionKind.Diamond) collectableItems.Add(missionIcon);
         }
         if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickDefencePattern) return;
         foreach (var (index, feetPosition) in defenderPositions[attempt.CurrentDefencePattern % defenderPositions.Length].Index())
@@ -41,6 +42,12 @@ internal sealed class DefendersView : Element
     public IReadOnlyList<Element> RemainingDefenders => remainingDefenders;
 
     public float KeeperSaveChanceBonus => SaveChanceBonusWithoutDefenders + SaveChanceBonusPerDefender * remainingDefenders.Count;
+
+    /// <summary>Removes the star or gem from the goal after the ball has hit it.</summary>
+    public void RemoveCollectedItems()
+    {
+        foreach (var item in collectableItems) item.Destroy();
+    }
 
     private void DribblePast(Element defender, Action onDribbled)
     {

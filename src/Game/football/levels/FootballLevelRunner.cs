@@ -107,6 +107,7 @@ internal sealed class FootballLevelRunner : Component
         {
             yield return shootout.Kick(defenders.KeeperSaveChanceBonus);
             RecordShot(targetZone);
+            if (shootout.LastShot.IsGoal && shootout.LastShot.BallZone == targetZone) defenders.RemoveCollectedItems();
             if (!attempt.IsWon) yield return Wait.Seconds(PauseAfterRoundSeconds);
         }
         defenders.Destroy();
