@@ -72,8 +72,10 @@ public sealed class FootballStadiumTests
             storage.Set("currentValueTajrobe_ghabl_bazi", 1200);
         }).OpenFootballStadium();
         Assert.Equal("ورودی: 500", game.GetLabelText("txt_vorood_num_lig"));
-        game.PressButton("btn_lig1");
+        // Start the match while the slider is still moving to the new league.
+        game.PressButton("btn_lig1", secondsAfter: 0.1f);
         game.PressButton("btn_raghib_shansi");
+        Assert.Equal(698, game.Storage.GetInt("gemNumber"));
         game.WaitForElement("Panel_game_end");
         game.PressButton("btn_daryaft_coin_va_tajrobe");
         Assert.Equal("ورودی: 2", game.GetLabelText("txt_vorood_num_lig"));

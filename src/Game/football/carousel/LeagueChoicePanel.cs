@@ -13,6 +13,9 @@ internal sealed class LeagueChoicePanel : Image
     { Size = (664, 330), Color = Palette.DarkBackdrop.WithAlpha(0.6f), Active = false };
     private readonly Row feeAndPrizesRow = new Row("terms") { IsRightToLeft = true, ChildSpacing = 6 }.WithOffsetFromTopCentre(0, 256);
 
+    /// <summary>The league that the player has tapped. Null when the slider has reached it.</summary>
+    private FootballLeague? tappedLeague;
+
     /// <param name="previousChoice">The league that the player selected before. It stays selected if it is lower than the recommended one, so that the player
     /// doesn't pay a higher entry fee by mistake.</param>
     public LeagueChoicePanel(FootballLeague? previousChoice) : base("Scrol_lig", Skin.WindowPanel.SpriteName)
@@ -58,7 +61,11 @@ internal sealed class LeagueChoicePanel : Image
     {
         var from = myScrol.Value;
         myScrol.CancelTweens();
-        myScrol.Animate(0.25f, progress => myScrol.Value = float.Lerp(from, GetSliderValue(league), progress)).WithEase(Easings.OutQuad);
+        // Select the league at once. Otherwise, a player who quickly starts a match would pay for a league that the slider is just passing.
+        tappedLeague = league;
+        OnSliderMoved();
+        myScrol.Animate(0.25f, progress => myScrol.Value = float.Lerp(from, GetSliderValue(league), progress)).WithEase(Easings.OutQuad)
+            .OnCompleted(() => tappedLeague = null);
     }
 
     private void OnSliderMoved()
@@ -68,7 +75,7 @@ internal sealed class LeagueChoicePanel : Image
         var middlePosition = Math.Clamp(selectedPosition, 2, leagueThumbnails.Length - 3);
         for (var i = 0; i < leagueThumbnails.Length; i++) leagueThumbnails[i].WithOffsetFromTopCentre((middlePosition - i) * ThumbnailSpacing, 72);
         selectedLeagueGlow.WithOffsetFromTopCentre((middlePosition - selectedPosition) * ThumbnailSpacing, 76);
-        var league = FootballLeague.All[slider_menu_lig.FindLeagueIndex(myScrol.Value)];
+        var league = tappedLeague ?? FootballLeague.All[slider_menu_lig.FindLeagueIndex(myScrol.Value)];
         if (league == SelectedLeague) return;
         SelectedLeague = league;
         Audio.Play("tab");
