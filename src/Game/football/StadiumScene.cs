@@ -72,9 +72,9 @@ internal sealed class StadiumScene : Component
 
     private void OfferOfflinePractice()
     {
+        if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         // Show this window at most once, not after each failed connection.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
-        if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow(
             "panel_check_net", "اینترنت نیست", ServerConnectionNotices.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",
             new Button("btn_bazi_offline", Skin.BlueButton, "تمرین")

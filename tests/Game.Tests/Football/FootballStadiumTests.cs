@@ -204,9 +204,12 @@ public sealed class FootballStadiumTests
     [Fact]
     public void The_practice_match_offered_without_a_server_starts_behind_a_scene_transition()
     {
-        using var game = new TestGameWithLocalServer(prepareStorage: static storage => storage.Set("football_team", 0));
+        using var game = new TestGameWithLocalServer();
         game.ModifyResponse(Endpoints.displayUsersForOnline, static response => response with { DropsConnection = true });
-        game.OpenFootballStadium().WaitForElement("panel_check_net");
+        // The offer must wait until the new player has chosen a team.
+        game.OpenFootballStadium().PressButton("btn_select_team");
+        game.PressButton("btn_bashe");
+        game.WaitForElement("panel_check_net");
         game.PressButton("btn_bazi_offline", secondsAfter: 0);
         Assert.True(game.IsVisible("Panel_relodScene"));
         game.WaitForElement("scoreboard");
