@@ -1,4 +1,5 @@
 using System.Net;
+using Tarnvik.Common;
 
 namespace Tarnvik.Server;
 
@@ -69,6 +70,8 @@ public sealed class BattleService : LocalServerService
 
         AddRequestHandler(Endpoints.myTVKcup_, _ =>
         {
+            // A game that has stayed open since the last cup also sends this request in other weeks.
+            if (!PersianDate.IsInFirstWeekOfMonth(DateTime.UnixEpoch.AddSeconds(Now))) return "";
             var cup = FindOrCreateBattle(data.Cups, CurrentWeekNumber, CurrentWeekNumber, static () => ("", ""));
             return FormatRecord(cup.Id, cup.Start, GetDurationHours(cup), cup.End, 1);
         });

@@ -25,12 +25,14 @@ public class MakersCupTests
         Assert.Equal((5, 3), (game.Storage.GetInt("metrix1"), Assert.Single(game.GetReceivedRequests(Endpoints.updateUserInTVKcup)).ReadInt("metrix1_TVK")));
 
         // The cup starts on the first Saturday of each Persian month and ends within a week. This one started on 27 December, and the next one starts 28 days
-        // later.
+        // later. In the other weeks there is no cup, even if the game has stayed open.
+        var firstCup = GetCurrentMakersCup(game);
         foreach (var (days, isCupExpected) in ((int, bool)[])[(7, false), (20, false), (1, true)])
         {
             game.SkipHours(24 * days);
+            game.World.RunForSeconds(1);
             game.ReopenMainPage();
-            Assert.Equal(isCupExpected, game.IsVisible("btn_makers_cup"));
+            Assert.Equal((isCupExpected, isCupExpected), (game.IsVisible("btn_makers_cup"), GetCurrentMakersCup(game) != firstCup));
         }
     }
 
