@@ -31,8 +31,9 @@ public class MakersCupTests
         {
             game.SkipHours(24 * days);
             game.World.RunForSeconds(1);
-            game.ReopenMainPage();
             Assert.Equal((isCupExpected, isCupExpected), (game.IsVisible("btn_makers_cup"), GetCurrentMakersCup(game) != firstCup));
+            game.ReopenMainPage();
+            Assert.Equal(isCupExpected, game.IsVisible("btn_makers_cup"));
         }
     }
 

@@ -15,6 +15,9 @@ public sealed class myTVKcup
     private readonly PlayerMenu playerMenu;
     private readonly timerToStartBattle timer;
 
+    /// <summary>Updated when the page is refreshed and when a new day begins, because <see cref="IsCupAvailable"/> is too slow for each frame.</summary>
+    private bool isIconAvailable;
+
     private myTVKcup(MainPageController page, PlayerMenu playerMenu)
     {
         this.page = page;
@@ -23,11 +26,11 @@ public sealed class myTVKcup
         timer.ContestStatusUpdated.Add(FetchCupResult);
         page.PlayerDataSync.RefreshStarted.Add(_ => startdisplaymyTVKcup());
         ContestClock.RunOnEachNewDay(page, startdisplaymyTVKcup);
-        if (!IsCupAvailable) return;
         page.Add(new ContestIcon(
             page, new MainPageIcon("btn_makers_cup", IconSlot.MakersCup, "trophy_gold", Title, () => timer.RunWhenContestIsUpToDate(ShowCupWindow))
             {
                 SpriteSheetsToPreload = ["stage_tournament", "guide"],
+                IsAvailable = () => isIconAvailable,
                 GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
             }, timer));
     }
@@ -50,7 +53,8 @@ public sealed class myTVKcup
     /// </summary>
     private void startdisplaymyTVKcup()
     {
-        if (IsCupAvailable) timer.FetchContest();
+        isIconAvailable = IsCupAvailable;
+        if (isIconAvailable) timer.FetchContest();
         else if (cupRepository.PlayerScoresByMetric[0] > 0) timer.UpdateContestStatus();
         else FetchCupResult();
     }
