@@ -199,5 +199,9 @@ public class NewsFeedTests
         game.RunInWorld(group.Leave);
         game.World.RunForSeconds(1);
         Assert.True(ShowsAdvice());
+        game.ReplaceResponse(Endpoints.displayDeclaration, new(""));
+        game.RunInWorld(() => group.Enter("town01", "باغ", GroupRole.Member));
+        game.World.RunForSeconds(1);
+        Assert.Equal(0, ((Element)banner.Object).Alpha);
     }
 }

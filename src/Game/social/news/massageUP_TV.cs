@@ -68,6 +68,8 @@ public sealed class massageUP_TV : Component
     {
         addedAnnouncements.Clear();
         (txt_Declaration.Text, tedadCh_MassageUP_TV) = ("", PauseLetterCount);
+        // The server may have no announcements for the new group. The strip then stays hidden.
+        Strip.Alpha = 0;
         insatiate_TV_Total_item();
     }
 
