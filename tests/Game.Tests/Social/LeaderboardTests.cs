@@ -141,6 +141,7 @@ public class LeaderboardTests
 
         game.SkipHours(7 * 24);
         game.ReopenMainPage();
+        game.ModifyResponse(ScoreEndpoints.highscoreURL_haftegi, static response => response with { Delay = TimeSpan.FromSeconds(0.5) });
         game.PressButton("tab_leaderbord");
         game.PressButton("btn_Stars");
         Assert.False(game.IsVisible("pinned/user_me"));

@@ -12,6 +12,7 @@ internal sealed class StarLeaderboard : Leaderboard
     private readonly Button thisWeekButton, allTimeButton;
     private bool isShowingThisWeek = true;
     private string lastWeekWinnerName = "", lastWeekOwnRank = "";
+    private Action? showRowsAgain;
 
     /// <param name="weekCountdown">Shows the time until the end of the week. It is visible only together with this week's table.</param>
     public StarLeaderboard(HSController scoreClient, Element weekCountdown, Action<Element?> pinRow)
@@ -27,8 +28,17 @@ internal sealed class StarLeaderboard : Leaderboard
             Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, IsRightToLeft = true, Children = [thisWeekButton, allTimeButton]
         });
         // Fetch last week's results before this week's table. After a request for this week's table, these two methods would return this week's results.
-        scoreClient.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
-        scoreClient.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
+        // Their responses may still arrive later, so show the rows again.
+        scoreClient.GetScores_haftegi_gozashte(topRecords =>
+        {
+            lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "";
+            showRowsAgain?.Invoke();
+        });
+        scoreClient.GetMyRank_haftegi_gozashte(ownRecords =>
+        {
+            lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "";
+            showRowsAgain?.Invoke();
+        });
     }
 
     protected override void OnEnabled()
@@ -63,6 +73,7 @@ internal sealed class StarLeaderboard : Leaderboard
         void ShowRows(ServerResponseRecord[] records)
         {
             if (isThisWeek != isShowingThisWeek) return;
+            showRowsAgain = () => ShowRows(records);
             var rows = records.ParseValidRecords(static record => new ListRow(ContestRow.HeightWithGap, CreateRowFactory(record, isOwnRow: false)));
             if (isThisWeek && rows.Count > 0 && lastWeekWinnerName.Length > 0) rows.Insert(0, new ListRow(46, CreateLastWeekLabel));
             RowList.Show(rows);
