@@ -162,6 +162,20 @@ public class GroupMembershipTests
     }
 
     [Fact]
+    public void A_crash_while_entering_a_private_group_does_not_make_its_admin_seem_to_refuse() => ContestTestHelpers.RepeatWithCrashAtEachSave(
+        saveCount: 5, groupCode: null,
+        playUntilCrash: (game, enableCrash) =>
+        {
+            game.OpenFriendsTab().JoinGroup("town02");
+            enableCrash();
+            game.ServerState.GetExistingGroup("town02").Wishes.Clear();
+            (game.PlayerOnServer.GroupCode, game.PlayerOnServer.Role) = ("town02", GroupRole.Admitted);
+            game.RunInWorld(game.ServerClient.FetchPlayerGroup);
+            game.World.RunForSeconds(1);
+        },
+        checkAfterRestart: game => Assert.False(game.World.RunUntil(() => game.IsVisible("Panel_not_let_in"), 8)));
+
+    [Fact]
     public void A_join_request_from_someone_who_is_already_a_member_is_discarded()
     {
         using var founderGame = FriendsTabTestHelpers.CreateGameAsGroupFounder();

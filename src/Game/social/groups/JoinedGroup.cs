@@ -137,6 +137,8 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
 
     private void ResetGroupData()
     {
+        // Handlers of Changed also change stored data. Save everything together, so that a crash can't separate the changes.
+        using var _ = Storage.BeginBatch();
         Storage.Set(LastKnownGroupCodeKey, Code);
         Storage.Set(AdminSuccessorIdKey, "");
         Storage.Set(MemberCountKey, 0);
