@@ -157,10 +157,11 @@ public sealed class BattleService : LocalServerService
         if (battles.Find(battle => battle.Id == id) is { } existingBattle) return existingBattle;
         var saturday = GetWeekStartTime(weekNumber);
         var (first, second) = chooseGroups();
-        // Real players may request a result much later, so their battles are kept for a year, and all others for only two weeks.
+        // Real players may request a result much later, so cups and their groups' battles are kept for a year, and all others for only two weeks. Keep even
+        // cups without scores, because a game may send its scores only when it requests the result.
         string[] realPlayerGroupCodes = [.. State.GroupsWithRealPlayers.Select(static group => group.Code)];
         battles.RemoveAll(oldBattle => oldBattle.End < saturday
-            - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);
+            - (battles == data.Cups || oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);
         // The battle lasts from Saturday morning to the end of Thursday, so that the result can be shown on Friday.
         battles.Add(new Battle(id, first, second, saturday + 8 * ServerState.SecondsPerHour, saturday + 6 * ServerState.SecondsPerDay));
         return battles[^1];

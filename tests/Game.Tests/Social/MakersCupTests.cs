@@ -37,9 +37,11 @@ public class MakersCupTests
         }
     }
 
-    /// <summary>The player returns a day, a few days or half a year after the cup's end. Only then does the server receive the player's stars.</summary>
+    /// <summary>
+    /// The player returns a day, a few days or half a year after the cup's end, or during the next cup. Only then does the server receive the player's stars.
+    /// </summary>
     [Theory]
-    [InlineData(6.5, 9000, 1, 1000), InlineData(8, 9000, 1, 1000), InlineData(180, 9000, 1, 1000), InlineData(8, 1, 29, 0)]
+    [InlineData(6.5, 9000, 1, 1000), InlineData(8, 9000, 1, 1000), InlineData(180, 9000, 1, 1000), InlineData(30, 9000, 1, 1000), InlineData(8, 1, 29, 0)]
     public void The_final_rank_in_the_makers_cup_is_shown_and_rewarded_once(double daysAfterStart, int stars, int expectedRank, int expectedReward)
     {
         using var game = EnterRunningMakersCup(new TestGameWithLocalServer());
