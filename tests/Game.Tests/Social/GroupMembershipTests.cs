@@ -162,6 +162,20 @@ public class GroupMembershipTests
     }
 
     [Fact]
+    public void A_join_request_whose_response_arrives_after_joining_another_group_is_not_reported_as_refused()
+    {
+        using var game = new TestGameWithLocalServer().OpenFriendsTab();
+        game.ModifyResponse(Endpoints.addHeart_Req_row_GRP_private, static response => response with { Delay = TimeSpan.FromSeconds(3) });
+        game.JoinGroup("town02");
+        game.PressButton("btn_close");
+        game.JoinGroup("town01");
+        game.World.RunForSeconds(3);
+        game.PressButton("btn_ok");
+        game.WaitForChatRefresh();
+        Assert.Equal(("town01", false), (game.Storage.GetText("code_GRP"), game.World.RunUntil(() => game.IsVisible("Panel_not_let_in"), 8)));
+    }
+
+    [Fact]
     public void A_crash_while_entering_a_private_group_does_not_make_its_admin_seem_to_refuse() => ContestTestHelpers.RepeatWithCrashAtEachSave(
         saveCount: 5, groupCode: null,
         playUntilCrash: (game, enableCrash) =>

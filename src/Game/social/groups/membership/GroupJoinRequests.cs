@@ -28,7 +28,8 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
 
     public void AddSentRequest(GroupRecord requestedGroup)
     {
-        groupCodesOfRequestsBeingSent.Remove(requestedGroup.Code);
+        // If the player has joined another group in the meantime, this request has been deleted, like all others.
+        if (!groupCodesOfRequestsBeingSent.Remove(requestedGroup.Code)) return;
         Storage.Set(PendingRequestsKey,
             $"{Storage.GetText(PendingRequestsKey)}{requestedGroup.Code};{ServerResponseRecord.ReplaceReservedCharacters(requestedGroup.Name)}~");
         Storage.TrySave();
@@ -39,8 +40,9 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
     /// </summary>
     public void ClearRequestsAfterGroupChange()
     {
+        if (!Player.IsInGroup) return;
         groupCodesOfRequestsBeingSent.Clear();
-        if (Player.IsInGroup) Storage.DeleteKey(PendingRequestsKey);
+        Storage.DeleteKey(PendingRequestsKey);
     }
 
     /// <summary>Asks the server whether the admins have answered the player's requests to join their groups.</summary>
