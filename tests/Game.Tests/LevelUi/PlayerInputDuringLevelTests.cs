@@ -153,6 +153,18 @@ public sealed class PlayerInputDuringLevelTests
         Assert.Equal(stateBefore, DescribeStateAndWindows(game.Tap("Boost_FreeMove").Tap("Boost_Bomb")));
     }
 
+    [Theory]
+    [InlineData("Boost_FreeMove", "Playing")]
+    [InlineData("Boost_Bomb", "Playing")]
+    [InlineData("Boost_ExtraTime", "Playing BoostShop still")]
+    public void In_the_moment_after_the_last_second_only_a_booster_that_adds_time_can_be_selected_or_bought(string buttonName, string expectedState)
+    {
+        using var game = OpenLevelInState("play");
+        game.LevelData.limit = 1;
+        Assert.True(game.World.RunUntil(() => game.LevelData.limit == 0));
+        Assert.Equal(expectedState, DescribeStateAndWindows(game.Tap(buttonName, secondsAfter: 0.1f)));
+    }
+
     [Fact]
     public void Pressing_the_Escape_key_twice_after_a_lost_level_does_not_open_the_pause_window()
     {

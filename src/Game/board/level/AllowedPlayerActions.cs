@@ -37,8 +37,13 @@ public readonly record struct AllowedPlayerActions(GameState State, FrontWindowK
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>Can be true while the booster shop is open, because a newly bought booster is selected at once.</summary>
-    public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
+    /// <summary>
+    /// Can be true while the booster shop is open, because a newly bought booster is selected at once. After the last move, only boosters that add moves or
+    /// seconds can be chosen, because the player can't touch the board any more.
+    /// </summary>
+    public bool CanChooseBooster(BoostType booster) =>
+        State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult
+        && (State == GameState.Map || HasMovesOrTime || booster is BoostType.ExtraMoves or BoostType.ExtraTime);
 
     public bool IsLevelTimerRunning => CanMovePieces && State == GameState.Playing;
 

@@ -53,7 +53,7 @@ public sealed class BoostIcon : Component, IBoostIcon
             UnCheckBoost();
             return;
         }
-        var canChoose = manager.AllowedPlayerActions.CanChooseBooster;
+        var canChoose = manager.AllowedPlayerActions.CanChooseBooster(type);
         if (IsLocked || !canChoose && manager.IsWon) return;
         if (!canChoose) ((Element)Object).ShakeAsUnavailable();
         else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
