@@ -194,6 +194,15 @@ public sealed class PlayerInputDuringLevelTests
         Assert.Equal("PreFailed PreFailed", DescribeStateAndWindows(game.PressKey("Escape")));
     }
 
+    [Fact]
+    public void A_selected_booster_and_its_instructions_disappear_when_the_level_is_won()
+    {
+        using var game = OpenLevelInState("armed");
+        Assert.True(game.IsVisible("BoostInfo"));
+        EnterState(game, GameState.PreWinAnimations);
+        Assert.Equal(("PreWinAnimations", false), (DescribeStateAndWindows(game), game.IsVisible("BoostInfo")));
+    }
+
     [Theory]
     [InlineData(0.2f)]
     [InlineData(2)]

@@ -77,6 +77,7 @@ public sealed partial class LevelManager
                 break;
             case GameState.PreWinAnimations:
                 AttemptRecorder?.Finish("win", "targets_complete", MovesOrSecondsLeft);
+                DisarmActiveBooster();
                 RunCoroutine(PreWinAnimationsCor());
                 RunCoroutine(skipWin_ON());
                 break;
