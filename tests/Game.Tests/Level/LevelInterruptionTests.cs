@@ -81,13 +81,18 @@ public class LevelInterruptionTests
         Assert.False(game.IsVisible("TapToSkip"));
     }
 
-    [Fact]
-    public void Closing_the_game_while_the_last_goal_object_flies_to_its_icon_counts_as_a_win()
+    [Theory]
+    [InlineData("", "mechanic 0,1 letterbox hits=1", false)]
+    // An uncovered marshmallow waits for a moment before it flies to its icon.
+    [InlineData("goal Marshmallow", "layers 1,0 EmptySquare Marshmallow SugarSquare", true)]
+    public void Closing_the_game_after_the_last_move_but_before_the_last_goal_object_arrives_counts_as_a_win(
+        string goalLine, string cellLine, bool closesBeforeFlight)
     {
         using var game = new TestLevel(
-            $"moves 9\ncolours 5\nstars 100 200 300\n\n{TestLevel.DefaultBoardLayout.Replace("012340", ".12340")}\n\nmechanic 0,1 letterbox hits=1\n").Start();
+            $"moves 9\ncolours 5\nstars 100 200 300\n{goalLine}\n\n{TestLevel.DefaultBoardLayout.Replace("012340", ".12340")}\n\n{cellLine}\n").Start();
         game.Swap(1, 1, Vector2.UnitY);
-        Assert.True(game.World.RunUntil(() => game.Manager.animateItems.Exists(static flight => flight.target), 10));
+        Assert.True(game.World.RunUntil(
+            () => closesBeforeFlight ? game.Manager.checkTarget : game.Manager.animateItems.Exists(static flight => flight.target), 10));
         game.World.NotifyQuitAndSave();
         Assert.Equal((TestLevel.LevelNumber, 1), (game.Storage.GetInt("akharinMarhale"), game.Storage.GetInt(WinStreak.Key)));
     }

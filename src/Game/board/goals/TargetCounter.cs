@@ -109,7 +109,16 @@ public sealed partial class TargetCounter
     public bool IsTotalTargetReached() => GetCountForSquares(false) <= 0;
 
     /// <summary>Returns whether the goal is met, or will be as soon as the pieces and objects that are flying to its icon have arrived.</summary>
-    public bool IsReachedAfterFlights() => GetCountForSquares(false) <= LevelManager.THIS.animateItems.Count(flight => flight.Goal == this);
+    public bool IsReachedAfterFlights() =>
+        GetCountForSquares(false) <= LevelManager.THIS.animateItems.Count(flight => flight.Goal == this) + CountMarshmallowsAboutToFly();
+
+    /// <summary>Counts the marshmallows that the player has uncovered. They fly to the goal's icon a moment later.</summary>
+    private int CountMarshmallowsAboutToFly()
+    {
+        if (collectingAction != CollectingTypes.Clear || LevelManager.THIS is not { checkTarget: true, field: { } board }) return 0;
+        return TargetComponent.EnabledComponents.Count(goalComponent => goalComponent.field == board && goalComponent.Get<Square>() is { } layer
+            && HasGoalSprite(layer.mainRenderer) && !WasConsumed(layer.mainRenderer!) && layer.IsCleared());
+    }
 
     public bool IsTargetReachedSublevel()
     {
