@@ -94,6 +94,18 @@ public class BoardInputTests
     }
 
     [Fact]
+    public void A_tap_while_pieces_may_still_fall_does_not_use_the_selected_booster()
+    {
+        using var board = new TestBoard("234/152/341");
+        SelectBooster(board, BoostType.Bomb);
+        board.RunInWorld(board.Manager.FindMatches);
+        Assert.False(board.RunInWorld(() => board.Manager.DragBlocked));
+        TapCell(board, 1, 1);
+        Assert.Equal("234/152/341", board.WaitUntilBoardSettles().ToString());
+        Assert.NotNull(board.Manager.ActivatedBoost);
+    }
+
+    [Fact]
     public void A_bomb_booster_destroys_chocolate_in_a_cell_without_a_piece()
     {
         using var board = new TestBoard("12/34", blockLayer: "c./..");

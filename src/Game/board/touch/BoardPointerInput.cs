@@ -116,6 +116,9 @@ internal sealed class BoardPointerInput(LevelManager manager)
 
     private void UseBooster(BoostType kind, Square cell)
     {
+        // The board unlocks three seconds after a booster, even if pieces are still falling. The tapped piece could then leave its cell before the next booster
+        // hits it.
+        if (manager.findMatchesStarted) return;
         LevelManager.RaisePlayStarted();
         Audio.Play(kind == BoostType.Bomb ? "boostColorReplace" : "boostBomb");
         manager.DragBlocked = true;
