@@ -335,6 +335,25 @@ public class PuzzleTrioTests
         Assert.Equal((true, PuzzleRunPhase.Active), (game.IsVisible("Help"), service.Snapshot(PuzzleKind.SecretRecipe)!.phase));
     }
 
+    [Fact]
+    public void Tapping_a_message_in_a_puzzle_does_not_press_the_button_behind_it()
+    {
+        using var game = new MinigameTestGame();
+        var (service, view) = OpenPuzzle(game, PuzzleKind.SecretRecipe);
+        bool IsOpenAfterTappingMainGameButton()
+        {
+            game.World.Input.PostPointerPosition(game.RunInWorld(() => game.FindObjectByName<Button>("btn_main_game").ScreenCentre));
+            game.World.Input.PostButton(PointerButton.Primary, true);
+            game.World.RunForSeconds(0.1f);
+            game.World.Input.PostButton(PointerButton.Primary, false);
+            game.World.RunForSeconds(3);
+            return game.RunInWorld(view.Exists);
+        }
+        game.RunInWorld(() => service.SubmitGuess([0, 1, 2]));
+        Assert.True(IsOpenAfterTappingMainGameButton());
+        Assert.False(IsOpenAfterTappingMainGameButton());
+    }
+
     private static (PuzzleTrioService, PuzzleTrioView) OpenPuzzle(MinigameTestGame game, string puzzleKind)
     {
         var service = StartPuzzleService(game, DemoModeSetting);

@@ -28,6 +28,8 @@ public sealed class PuzzleTrioView : MinigameScreen
         Service = service;
         // The message must be large enough to cover the whole row of buttons at the bottom of a puzzle's page.
         toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).WithChildren(toastLabel);
+        // The message hides these buttons, so a tap on the message must not press them.
+        toastPanel.BlocksTouches = true;
         toastPanel.Active = false;
         Content = new Element("Stage") { Size = PageSize }.WithChildren(pageHolder, sparks, toastPanel);
         this.WithChildren(backgroundHolder, Content);
