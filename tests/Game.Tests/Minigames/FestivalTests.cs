@@ -114,7 +114,9 @@ public sealed class FestivalTests : IDisposable
         WinFestivalLevels(game, festivalWins);
         game.RunInWorld(() => Player.HighestLevel = wonLevels);
         game.World.Clock.ShiftWallClock(TimeSpan.FromDays(daysLater));
-        game.World.RunForSeconds(1.1f);
+        game.World.RunForSeconds(0.3f);
+        Assert.Equal(shouldBeVisible && festivalWins > 0, game.IsVisible("Flying Candy"));
+        game.World.RunForSeconds(0.8f);
         Assert.Equal(shouldBeVisible, game.IsVisible("btn_festival"));
     }
 

@@ -52,7 +52,7 @@ internal sealed class FestivalView : Component, IUpdate
         if (needsRefresh && IsIconVisible && levelMapUi.IsMapFullyVisible) Refresh();
         idleMapSeconds = HasFestival && levelMapUi.IsMapFullyVisible ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
         if (idleMapSeconds >= MinIdleMapSeconds && lastFestivalCheckedForUnclaimedGifts != viewModel.Definition.eventId) ShowUnclaimedGifts();
-        if (idleMapSeconds < MinIdleMapSeconds || shownWins is not { } lastShown || viewModel.State.wins <= lastShown.Wins) return;
+        if (idleMapSeconds < MinIdleMapSeconds || shownWins is not { } lastShown || viewModel.State.wins <= lastShown.Wins || !IsIconVisible) return;
         shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
         BrenmarSweetFestival.PlaySound("Progress");
         if (!festival.Settings.reducedMotion) RunCoroutine(AnimateCandyIntoIcon());
