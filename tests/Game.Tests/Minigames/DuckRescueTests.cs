@@ -108,6 +108,28 @@ public sealed class DuckRescueTests
         Assert.True(game.OpenMap().IsVisible("btn_rescue/done"));
     }
 
+    [Fact]
+    public void The_images_of_the_rescue_stay_loaded_if_the_player_tries_again()
+    {
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetLoadingMode.Images1x) });
+        using var _ = world.Enter();
+        GameLauncher.Start(world, new LaunchOptions { HighestWonLevel = 40 });
+        world.Scenes.LoadScene("game");
+        world.RunForSeconds(0.2f);
+        var hub = BrenmarMiniGameHub.Current!;
+        Assert.True(hub.OpenMiniGame("cindral_rescue_01"));
+        var sheet = world.Assets.GetSprite("BrenmarRescue/Workshop").Sheet!;
+        Assert.NotNull(sheet.Image); // Loads the sheet, because this test draws nothing.
+        hub.Begin();
+        hub.Model!.Tick(50);
+        hub.Retry();
+        world.RunFrame();
+        Assert.Equal((RescueState.Ready, true), (hub.Model.State, sheet.IsInUse));
+        hub.CloseMiniGame();
+        world.RunFrame();
+        Assert.False(sheet.IsInUse);
+    }
+
     [Theory]
     [InlineData(100, 30, 130, null)]
     [InlineData(130, 30, 130, null)]

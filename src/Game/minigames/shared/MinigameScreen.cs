@@ -43,6 +43,10 @@ public abstract class MinigameScreen : Element
 
         protected override void OnEnabled() => screen.ScaleContentToWindow(contentSize);
 
-        protected override void OnDestroyed() => World.Current.Assets.UnloadSpriteSheets(sheets);
+        protected override void OnDestroyed()
+        {
+            // If the player has started the minigame again, its new screen uses the same sheets. Loading them again would stop the game for a moment.
+            if (World.Current.Scenes.GetAllComponents<ScreenUpdater>().Count == 0) World.Current.Assets.UnloadSpriteSheets(sheets);
+        }
     }
 }
