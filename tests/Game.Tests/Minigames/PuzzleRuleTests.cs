@@ -48,6 +48,7 @@ public class PuzzleRuleTests
         var run = CreatePuzzleRun(PuzzleKind.Memory);
         run.currency = 1;
         TrioCore.Flip(run, 0, run.endsAt - 1);
+        Assert.Equal((0, true), (run.currency, TrioCore.HasAvailableMove(run)));
         Assert.Equal("locked", TrioCore.Flip(run, 0, 0).code);
         Assert.Equal(("idle", 119_000), (TrioCore.Tick(run, run.endsAt + 1000).code, TrioCore.GetMillisecondsLeft(run, run.endsAt + 1000)));
         Assert.Equal(expectedCode, TrioCore.Flip(run, 9, run.endsAt + millisecondsLate).code);

@@ -78,11 +78,11 @@ public static partial class TrioCore
         return CreateSuccess("claimed") with { coins = reward.coins, complete = run.phase == PuzzleRunPhase.Complete };
     }
 
-    /// <summary>True if the player can collect a reward, or can pay for at least one move.</summary>
+    /// <summary>True if the player can collect a reward, or can make at least one move. The second card of a pair is free.</summary>
     public static bool HasAvailableMove(RunState run) => run.phase switch
     {
         PuzzleRunPhase.StageWon => true,
-        PuzzleRunPhase.Active when run.kind != PuzzleKind.Rescue => run.currency > 0,
+        PuzzleRunPhase.Active when run.kind != PuzzleKind.Rescue => run.currency > 0 || run.open.Count == 1,
         PuzzleRunPhase.Active => Enumerable.Range(0, MapDefinition.CellCount).Any(cell => run.map.costs[cell] <= run.currency && Available(run, cell)),
         _ => false,
     };
