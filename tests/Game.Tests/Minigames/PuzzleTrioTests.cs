@@ -306,6 +306,22 @@ public class PuzzleTrioTests
         Assert.True(game.IsVisible("clue_0") && !game.IsVisible("clue_1"));
     }
 
+    [Fact]
+    public void A_double_click_submits_a_guess_once_and_shows_its_result()
+    {
+        using var game = new MinigameTestGame();
+        OpenPuzzle(game, PuzzleKind.SecretRecipe);
+        foreach (var button in "symbol_0 symbol_1 symbol_2".Split(' ')) game.PressButton(button);
+        game.World.RunForSeconds(1);
+        game.World.Input.PostPointerPosition(game.RunInWorld(() => game.FindObjectByName<Button>("btn_submit").ScreenCentre));
+        foreach (var isDown in (bool[])[true, false, true, false])
+        {
+            game.World.Input.PostButton(PointerButton.Primary, isDown);
+            game.World.RunForSeconds(0.05f);
+        }
+        Assert.StartsWith("درست: 0", game.FindObjectByName<Image>("Toast").Children.OfType<Label>().Single().Text);
+    }
+
     [Theory]
     [InlineData(true, "tap")]
     [InlineData(false, "click")]

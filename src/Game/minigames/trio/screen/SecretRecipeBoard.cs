@@ -18,6 +18,8 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         guessSlots = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(CreateSlot)];
         submitGuessButton = Button(
             "btn_submit", Skin.GreenButton, "آزمایش دستور · یک فرصت", 65, 322, 700, 90, () => view.Service.SubmitGuess([.. guessedSweets]));
+        // Makes the button ignore the second click of a double click, which would replace the result with a message about a repeated guess.
+        submitGuessButton.IsToggleButton = true;
         this.WithChildren(
             Mascot("chef", "سه آبنبات متفاوت انتخاب کن\nو دستور مخفی را پیدا کن!"),
             new Element("Workbench").WithBounds(35, 534, 830, 439).WithChildren([
