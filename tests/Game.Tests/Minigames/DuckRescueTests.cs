@@ -180,6 +180,21 @@ public sealed class DuckRescueTests
     }
 
     [Fact]
+    public void A_double_click_on_the_pause_button_pauses_the_rescue()
+    {
+        using var game = new MinigameTestGame().OpenMap();
+        var hub = StartRescue(game);
+        game.World.RunForSeconds(1);
+        game.World.Input.PostPointerPosition(game.RunInWorld(() => game.FindObjectByName<Button>("Pause").ScreenCentre));
+        foreach (var isDown in (bool[])[true, false, true, false])
+        {
+            game.World.Input.PostButton(PointerButton.Primary, isDown);
+            game.World.RunForSeconds(0.05f);
+        }
+        Assert.Equal(RescueState.Paused, hub.Model!.State);
+    }
+
+    [Fact]
     public void A_short_swipe_keeps_the_selected_cell_and_a_swipe_off_the_board_clears_it()
     {
         using var game = new MinigameTestGame().OpenMap();

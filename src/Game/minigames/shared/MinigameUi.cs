@@ -51,10 +51,15 @@ public abstract class MinigameUi
         Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithOffsetFromTopCentre(0, 20).WithChildren(title);
 
     /// <summary>Creates a round pause button. Two boxes form the pause symbol, because the font doesn't contain it.</summary>
-    public static Button CreatePauseButton(float x, float y, float size, Action onClick) =>
-        Button("Pause", x, y, size, size, Skin.RoundBlueButton, "", onClick).WithChildren(
+    public static Button CreatePauseButton(float x, float y, float size, Action onClick)
+    {
+        var button = Button("Pause", x, y, size, size, Skin.RoundBlueButton, "", onClick).WithChildren(
             Panel("Left Bar", -size * 0.11f, 2, size * 0.15f, size * 0.42f, Color.White),
             Panel("Right Bar", size * 0.11f, 2, size * 0.15f, size * 0.42f, Color.White));
+        // Makes the button ignore the second click of a double click, which would continue the game.
+        button.IsToggleButton = true;
+        return button;
+    }
 
     protected static Sprite? FindSprite(string sheetName, string name) => World.Current.Assets.FindSprite($"{sheetName}/{name}");
 
