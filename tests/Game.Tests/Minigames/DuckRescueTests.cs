@@ -213,6 +213,29 @@ public sealed class DuckRescueTests
     }
 
     [Fact]
+    public void A_double_click_selects_a_rescue_cell_and_a_later_click_deselects_it()
+    {
+        using var game = new MinigameTestGame().OpenMap();
+        StartRescue(game);
+        game.World.RunForSeconds(1);
+        var cell = game.FindObjectByName<Image>("Cell 0");
+        var unselectedColor = cell.Color;
+        game.World.Input.PostPointerPosition(game.RunInWorld(() => cell.ScreenCentre));
+        bool IsSelectedAfterClicks(int clickCount)
+        {
+            for (var i = 0; i < 2 * clickCount; i++)
+            {
+                game.World.Input.PostButton(PointerButton.Primary, i % 2 == 0);
+                game.World.RunForSeconds(0.05f);
+            }
+            return cell.Color != unselectedColor;
+        }
+        Assert.True(IsSelectedAfterClicks(2));
+        game.World.RunForSeconds(0.5f);
+        Assert.False(IsSelectedAfterClicks(1));
+    }
+
+    [Fact]
     public void Switching_the_profile_closes_the_duck_rescue_and_logs_one_error()
     {
         using var game = new MinigameTestGame().OpenMap();

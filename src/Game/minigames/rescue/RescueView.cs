@@ -4,7 +4,7 @@ namespace Tarnvik.Minigames;
 public sealed class RescueView : MinigameScreen
 {
     private const string BackgroundName = "level_bg_7";
-    private const float HintDelaySeconds = 6, FirstHintDelaySeconds = 0.3f, DisplayedEnergyPerSecond = 45, MinSwipePixels = 24;
+    private const float HintDelaySeconds = 6, FirstHintDelaySeconds = 0.3f, DisplayedEnergyPerSecond = 45, MinSwipePixels = 24, DoubleClickSeconds = 0.34f;
 
     private static readonly Color LowTimeColor = new(1, 0.78f, 0.32f);
 
@@ -128,7 +128,8 @@ public sealed class RescueView : MinigameScreen
 
     private void Tap(int cell)
     {
-        if (!InputReady) return;
+        // Ignore the second click of a double click, which would deselect the cell at once.
+        if (!InputReady || selected == cell && idle < DoubleClickSeconds) return;
         ResetHint();
         if (selected is { } first && RescueModel.Adjacent(first, cell)) PlaySwap(first, cell);
         else
