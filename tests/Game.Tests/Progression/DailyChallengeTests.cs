@@ -162,6 +162,9 @@ public class DailyChallengeTests
         game.OpenMainPageOnDay(2);
         game.Storage.Set((PendingProgressKey, 2), ("user_step_num_chbig", 1), ("chbig_tedadBeforLevel_1", 3), ("afzayesh_star_level_morv", 3));
         game.OpenMainPage();
+        // While the player looks at another tab, the animations wait.
+        game.PressButton("tab_shop", 9);
+        game.PressButton("tab_main", 0.3f);
         foreach (var icon in (string[])["btn_daily_challenge", "btn_ten_steps"])
         {
             Assert.False(game.IsVisible($"{icon}/ring/gain"));
@@ -202,10 +205,13 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(2);
-        game.Storage.Set(PendingProgressKey, 99);
+        game.Storage.Set((PendingProgressKey, 99), ("afzayesh_star_level_morv", 3));
         game.OpenMainPage();
         game.PressButton("btn_daily_challenge", 5);
-        game.PressButton("tozih_chalesh/btn_close", 3);
+        game.PressButton("tozih_chalesh/btn_close", 1);
+        // The progress isn't animated any more, because the icon disappears with the prize.
+        Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().ToArray()), static sceneObject => sceneObject.Name == "gain");
+        game.World.RunForSeconds(3);
         Assert.False(game.IsVisible("tozih_chalesh"));
     }
 }

@@ -11,6 +11,9 @@ public sealed class LevelResultPresenter : Component
     /// <summary>Returns false while something else must be shown before the results, such as a gift that the player hasn't seen yet.</summary>
     public required Func<bool> CanStartShowingResults { private get; init; }
 
+    /// <summary>Returns false while a window or another tab hides the place where the results are shown.</summary>
+    public required Func<bool> AreResultsVisible { private get; init; }
+
     public bool HasStartedShowingResults { get; private set; }
 
     /// <summary>True from the moment the page opens until all results have been shown. Most queued windows wait until then.</summary>
@@ -28,8 +31,12 @@ public sealed class LevelResultPresenter : Component
         while (!CanStartShowingResults()) yield return null;
         HasStartedShowingResults = true;
         yield return Wait.Seconds(0.1f);
-        // Show each result in a coroutine of its own, so that an error in one doesn't prevent the others.
-        foreach (var (_, showResult) in entries.OrderBy(static candidate => candidate.Order)) yield return RunCoroutine(showResult());
+        foreach (var (_, showResult) in entries.OrderBy(static candidate => candidate.Order))
+        {
+            while (!AreResultsVisible()) yield return null;
+            // Show each result in a coroutine of its own, so that an error in one doesn't prevent the others.
+            yield return RunCoroutine(showResult());
+        }
         AreResultsPending = false;
     }
 }

@@ -30,7 +30,8 @@ public sealed class MainPageController : Component, IUpdate
         LevelResultPresenter = new LevelResultPresenter
         {
             CanStartShowingResults = () => !Windows.HasPriorityWindowOpenOrQueued && !Garden.IsChangingLandscape
-                && !Rewards.IsAnimating
+                && !Rewards.IsAnimating,
+            AreResultsVisible = () => IsHomeViewFullyVisible,
         };
 
         // Components start in this order. SceneLoader corrects invalid progress, so it must start before the first refresh sends the progress to the server,

@@ -74,7 +74,8 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     private IEnumerator animIcon_chleshRuzane()
     {
-        if (!ruzane_chalesh_animEjraShavad) yield break;
+        // The icon is already hidden if the player has opened the challenge and taken the prize before this animation.
+        if (!ruzane_chalesh_animEjraShavad || !ruzane_chalesh.IsActive) yield break;
         yield return progressRing.AnimateProgressGain(gainedProgress, ruzane_chalesh.CurrentTask!.SpriteName, ruzane_chalesh.ProgressFraction);
         ruzane_chalesh_animEjraShavad = false;
         if (ruzane_chalesh.IsPrizeWaiting) page.Windows.EnqueueWindow(CreateUnseenPrizeWindow, canOpenWithIcon: true);
