@@ -244,6 +244,18 @@ public class ShopTests
         Assert.Empty(page.LoggedErrors);
     }
 
+    [Fact]
+    public void The_player_can_scroll_the_shop_while_it_scrolls_to_a_product()
+    {
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("akharinMarhale", 10));
+        page.PressButton("btn_ten_steps");
+        page.PressButton("btn_show_shop", 0.8f);
+        var list = page.RunInWorld(() => (ScrollView)page.World.Scenes.FindObject("Scrol_Shop")!.Find("shop/list")!);
+        page.RunInWorld(() => ((IMouseWheelHandler)list).HandleMouseWheel(-1));
+        page.World.RunForSeconds(0.5f);
+        Assert.Equal(90, list.ScrollOffset);
+    }
+
     private static void BuyAndPressWindowButton(MainPage page, int productIndex, string expectedWindow, string buttonName, int expectedCoins)
     {
         BuyProduct(page, productIndex);

@@ -64,8 +64,14 @@ public sealed class ShopView : Element
         var from = scrollView.ScrollOffset;
         scrollView.ScrollToElement(cards[index]);
         var to = scrollView.ScrollOffset;
-        scrollView.ScrollOffset = from;
-        scrollView.Animate(1, progress => scrollView.ScrollOffset = float.Lerp(from, to, progress)).WithEase(Easings.OutQuad);
+        var lastOffset = scrollView.ScrollOffset = from;
+        Tween? animation = null;
+        animation = scrollView.Animate(1, progress =>
+        {
+            // If the offset has changed since the last frame, the player is scrolling.
+            if (scrollView.ScrollOffset != lastOffset) animation!.Cancel();
+            else scrollView.ScrollOffset = lastOffset = float.Lerp(from, to, progress);
+        }).WithEase(Easings.OutQuad);
     }
 
     /// <summary>Animates a purchase: coins fly from the product to the counter, which then counts up to the new number.</summary>
