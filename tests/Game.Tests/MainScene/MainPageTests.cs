@@ -86,6 +86,17 @@ public class MainPageTests
     }
 
     [Fact]
+    public void Reloading_an_outdated_main_page_does_not_close_the_free_reward_that_the_player_has_just_opened()
+    {
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("akharinMarhale", 5));
+        page.PressButton("tab_options");
+        page.Navigation.niaz_be_reload = true;
+        page.PressButton("btn_free_rewards");
+        page.PressButton("free_daily/btn_go", 2);
+        Assert.True(page.IsVisible("Panel_daily_Reward"));
+    }
+
+    [Fact]
     public void The_icon_of_a_pressed_tab_shrinks_briefly_and_then_stays_enlarged()
     {
         using var page = new MainPage();

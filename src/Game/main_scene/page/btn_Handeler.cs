@@ -8,7 +8,7 @@ public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_ma
 {
     public const int StartSoundIndex = 0, ClickSoundIndex = 1;
 
-    /// <summary>If true, the main page is reloaded the next time the player returns to the home tab, unless windows are still waiting to open.</summary>
+    /// <summary>If true, the main page is reloaded when the player returns to the home tab and no window is open or waiting to open.</summary>
     public bool niaz_be_reload { get; set; }
 
     public Signal HomePressed { get; } = new();
@@ -21,7 +21,7 @@ public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_ma
     public void mainform_Panel()
     {
         HomePressed.Raise();
-        if (niaz_be_reload && !windows.HasQueuedWindows) CallAfter(0.3f, reload_scene_game);
+        if (niaz_be_reload && windows.HasNoOpenWindow && !windows.HasQueuedWindows) CallAfter(0.3f, reload_scene_game);
         else views.Open(MainTab.Home);
     }
 
