@@ -190,9 +190,12 @@ public class TenStepChallengeTests
         game.Storage.Set((CurrentStepKey, 9), ("step9_param_ch_big", 2), (GetStepProgressKey(9), 1), ("numberMatris_openStar", 9),
             ("SandughSetare_Number", 30));
         game.OpenMainPage(1);
+        var completedSteps = 0;
+        game.FindComponent<big_chalesh>().StepCompleted.Add(() => completedSteps++);
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<ChestView>()
             .First(static chest => chest.Name == "SandughSetare").FullChestButton.ClickIfUsable());
         Assert.True(game.World.RunUntil(() => game.Storage.GetInt(CurrentStepKey) == 10, 10));
+        Assert.Equal(1, completedSteps);
         game.PressButton("btn_club");
         Assert.True(game.IsVisible("pelvariClub_mainContent"));
         Assert.NotNull(game.PlayerOnServer.Club);

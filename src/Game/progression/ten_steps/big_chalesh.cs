@@ -35,7 +35,9 @@ public sealed class big_chalesh : Component
         TenStepChallengeRequests.RegisterAutomaticRequests(page.ServerClient, RefreshStepGoalLabels);
     }
 
-    /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
+    /// <summary>
+    /// Raised when the latest wins or an opened star chest have completed a step. If an event handler stores values, they are saved together with the new step.
+    /// </summary>
     public Signal StepCompleted { get; } = new();
 
     /// <summary>True if the player can use the ten-step challenge. Customer support can unlock it early by setting the player's step.</summary>
@@ -106,6 +108,7 @@ public sealed class big_chalesh : Component
 
     private void OnStarClaim89()
     {
+        if (Player.TenStepChallengeStep == TenStepChallengeProgress.LastStep) StepCompleted.Raise();
         RunCoroutine(AfterCards());
 
         IEnumerator AfterCards()
