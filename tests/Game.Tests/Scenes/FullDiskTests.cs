@@ -16,7 +16,9 @@ public class FullDiskTests
     public void With_a_full_disk_reward_animations_finish_and_the_exit_window_warns_of_unsaved_data()
     {
         var storage = new StorageWithFullDisk();
-        using var game = new TestGameWithLocalServer(storage: storage);
+        // With a store, the exit window would usually ask for a rating.
+        using var game = new TestGameWithLocalServer(
+            storage: storage, prepareStorage: static _ => World.Current.Assets.AppendLineInMemory("settings/Links", "Store = https://example.org"));
         storage.IsDiskFull = true;
         storage.Set(PendingRewards.PendingCoinsKey, 25);
         game.RunInWorld(game.Page.Rewards.run_animation_coin_almas_heart);

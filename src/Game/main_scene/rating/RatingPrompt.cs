@@ -26,7 +26,8 @@ public sealed class RatingPrompt(LevelMapUi levelMapUi) : Component
         levelMapUi.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelMapUi)] });
 
     public static void AddTo(MainPageController page) => page.Navigation.Panel_exit = () =>
-        CanAskForRating && Storage.GetText(AskForRatingOnExitKey) == "true" && Player.HighestLevel >= MinLevelForExitPrompt
+        // If saving fails, show the usual exit window, because it warns the player.
+        CanAskForRating && Storage.GetText(AskForRatingOnExitKey) == "true" && Player.HighestLevel >= MinLevelForExitPrompt && Storage.TrySave()
             ? CreateExitRatingWindow(page.Navigation)
             : null;
 
