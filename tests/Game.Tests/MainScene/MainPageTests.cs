@@ -260,6 +260,18 @@ public class MainPageTests
     }
 
     [Fact]
+    public void A_network_error_that_the_player_has_seen_in_another_tab_is_not_shown_again()
+    {
+        using var page = new MainPage(prepareStorage: static storage => storage.Set("afzayesh_star_level_morv", 3));
+        page.RunInWorld(page.Page.ServerClient.ConnectionFailed.Raise);
+        page.PressButton("tab_shop");
+        page.RunInWorld(page.Page.ServerClient.ConnectionFailed.Raise);
+        page.PressButton("btn_ok");
+        page.PressButton("tab_main", 8);
+        Assert.Equal((false, false), (page.Page.LevelResultPresenter.AreResultsPending, page.IsVisible("panel_check_net")));
+    }
+
+    [Fact]
     public void Main_page_icons_keep_their_order_and_leave_no_gap_for_unavailable_ones()
     {
         using var page = new MainPage();

@@ -33,14 +33,26 @@ public static class ServerConnectionNotices
         var isWindowQueued = false;
         page.ServerClient.ConnectionFailed.Add(() =>
         {
-            if (!page.LevelResultPresenter.AreResultsPending || !page.IsHomeViewFullyVisible) ShowNoNetworkWindow(page);
+            if (!page.LevelResultPresenter.AreResultsPending || !page.IsHomeViewFullyVisible)
+            {
+                isWindowQueued = false;
+                ShowNoNetworkWindow(page);
+            }
             // Several requests can fail while the results of won levels are shown. Queue only one window for all of them.
             else if (!isWindowQueued)
             {
                 isWindowQueued = true;
-                page.Windows.EnqueueWindow(() => CreateNoNetworkWindow(page.Navigation));
+                page.Windows.EnqueueWindow(CreateQueuedWindow);
             }
         });
+
+        // Returns null if the player has already seen the window in the meantime, for example in another tab.
+        Window? CreateQueuedWindow()
+        {
+            if (!isWindowQueued) return null;
+            isWindowQueued = false;
+            return CreateNoNetworkWindow(page.Navigation);
+        }
     }
 
     private static Window CreateNoNetworkWindow(btn_Handeler navigation) => WindowBuilder.CreateQuestionWindow(NoNetworkWindowName, "اینترنت نیست", OfflineText,
