@@ -49,14 +49,16 @@ public class LevelGoalTests
             () => MenuReference.THIS!.MenuFailed!.Find("fields/goals")!.Get<TargetGUIGroup>()!.list.Count(icon => icon.Object.Active)));
     }
 
-    [Fact]
-    public void The_goals_have_the_same_order_in_the_start_window_and_above_the_board()
+    [Theory]
+    [InlineData("goal Hearts 20\ngoal JellyBlock", "jj", "block_jelly", "item_01")]
+    [InlineData("goal Hearts 4\ngoal SugarSquare", "SS", "item_01", "block_sugar_2")] // Both goals require 4.
+    public void The_goals_have_the_same_order_in_the_start_window_and_above_the_board(string goalLines, string layers, params string[] expectedIconNames)
     {
-        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal Hearts 20\ngoal JellyBlock").Replace("SS", "jj"));
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks(goalLines).Replace("SS", layers));
         game.RunInWorld(static () => InitScript.OpenMenuPlay(TestLevel.LevelNumber));
-        Assert.Equal(["block_jelly", "item_01"], GetGoalIconNames("MenuPlay", "fields/goals"));
+        Assert.Equal(expectedIconNames, GetGoalIconNames("MenuPlay", "fields/goals"));
         game.Start();
-        Assert.Equal(["block_jelly", "item_01"], GetGoalIconNames("TopPanel", "GoalTray/Goals"));
+        Assert.Equal(expectedIconNames, GetGoalIconNames("TopPanel", "GoalTray/Goals"));
 
         string[] GetGoalIconNames(string parentName, string rowPath) => game.RunInWorld(
             () => game.World.Scenes.FindObject(parentName)!.Find(rowPath)!.Children.Select(static tile => ((Image)tile.Find("icon")!).Sprite!.Name).ToArray());

@@ -11,6 +11,7 @@ internal static class LevelGoalInfo
         .Select(goal => (Goal: goal, Count: GetInitialCount(level, goal)))
         .Where(static candidate => candidate.Count > 0)
         .OrderBy(static candidate => candidate.Count)
+        .ThenBy(candidate => level.TargetCounters.IndexOf(candidate.Goal))
         .Select(static candidate =>
             (candidate.Goal, candidate.Goal.collectingAction == CollectingTypes.Spread ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
