@@ -55,6 +55,18 @@ public class BoosterTests
     }
 
     [Fact]
+    public void A_booster_bought_while_pieces_are_falling_is_selected_when_they_have_landed()
+    {
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout).Start();
+        game.World.Storage.Set("coinNumber", 1000);
+        game.Swap(1, 1, Vector2.UnitY);
+        game.Tap("Boost_Bomb").World.RunForSeconds(1);
+        Assert.True(game.RunInWorld(() => game.Manager.DragBlocked));
+        game.Tap("btn_buy").World.RunForSeconds(3);
+        Assert.Equal(BoostType.Bomb, game.Manager.ActivatedBoost?.type);
+    }
+
+    [Fact]
     public void Buying_a_booster_before_a_level_does_not_change_the_cards_of_locked_boosters()
     {
         using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardLayout);

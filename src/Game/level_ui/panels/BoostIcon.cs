@@ -56,11 +56,18 @@ public sealed class BoostIcon : Component, IBoostIcon
         var canChoose = manager.AllowedPlayerActions.CanChooseBooster(type);
         if (IsLocked || !canChoose && manager.IsWon) return;
         if (!canChoose) ((Element)Object).ShakeAsUnavailable();
-        else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
+        else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, () => RunCoroutine(ActivateBoughtBooster(manager)));
         else if (IsPreLevelBooster) Check(true);
         else if (manager.DragBlocked) ((Element)Object).ShakeAsUnavailable();
         else manager.ActivatedBoost = this;
         UpdateBoosterCount();
+    }
+
+    /// <summary>Activates a newly bought booster. If the shop was opened while pieces were falling, first waits until they have landed.</summary>
+    private IEnumerator ActivateBoughtBooster(LevelManager manager)
+    {
+        while (!IsPreLevelBooster && manager is { GameStatus: GameState.Playing, DragBlocked: true }) yield return null;
+        if (manager.AllowedPlayerActions.CanChooseBooster(type) && manager.ActivatedBoost != this) ActivateBoost();
     }
 
     public void UnCheckBoost()
