@@ -37,6 +37,33 @@ public class BoosterTests
     }
 
     [Fact]
+    public void No_booster_is_spent_while_the_last_goal_object_flies_to_its_icon()
+    {
+        using var game = new TestLevel("""
+            moves 9
+            colours 5
+            stars 1 2 3
+            goal Marshmallow
+
+            board
+            cells   layer   pieces
+            ......  .s....  101234
+            ......  ......  012340
+            ......  ......  123401
+            ......  ......  234012
+
+            big 1,0 Marshmallow 1x1
+
+            """).Start();
+        game.World.Storage.Set("ExtraMoves", 1);
+        game.Swap(1, 1, Vector2.UnitY);
+        Assert.True(game.World.RunUntil(() => game.Manager is { IsWon: true, DragBlocked: false }, 10));
+        Assert.Equal(GameState.Playing, game.State);
+        game.TapWithoutWaiting("Boost_ExtraMoves").World.RunForSeconds(3);
+        Assert.Equal((true, 1), (game.Manager.IsWon, game.World.Storage.GetInt("ExtraMoves")));
+    }
+
+    [Fact]
     public void Buying_a_missing_booster_selects_it_immediately()
     {
         var (game, bomb, _) = StartLevelWithBoosters(bombCount: 0);

@@ -54,7 +54,7 @@ public sealed class BoostIcon : Component, IBoostIcon
             return;
         }
         var canChoose = manager.AllowedPlayerActions.CanChooseBooster(type);
-        if (IsLocked || !canChoose && manager.IsWon) return;
+        if (IsLocked || manager.IsWon) return;
         if (!canChoose) ((Element)Object).ShakeAsUnavailable();
         else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, () => RunCoroutine(ActivateBoughtBooster(manager)));
         else if (IsPreLevelBooster) Check(true);
