@@ -39,6 +39,16 @@ public class LevelGoalTests
     }
 
     [Fact]
+    public void The_loss_window_shows_the_missed_goals_in_the_same_order_as_above_the_board()
+    {
+        using var game = new TestLevel(CreateLevelTextWithSugarBlocks("goal Hearts 20\ngoal SugarSquare")).Start();
+        game.LevelData.TargetCounters[0].count = 1;
+        game.RunInWorld(() => game.Manager.GameStatus = GameState.GameOver);
+        Assert.Equal(["block_sugar_2", "item_01"], game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Find("fields/goals")!.Get<TargetGUIGroup>()!.list
+            .Select(static icon => icon.image!.Sprite!.Name).ToArray()));
+    }
+
+    [Fact]
     public void The_loss_window_shows_a_general_reason_and_the_icon_of_the_missed_goal()
     {
         using var game = new TestLevel("moves 9\ncolours 4\nstars 1 2 3\n\nboard\ncells\n......\n......\n......\n......\n\nmechanic 0,2 nougat\n").Start();

@@ -26,10 +26,12 @@ internal static class LevelGoalInfo
     public static int GetMaxLayersPerCell(FieldData board, SquareTypes blockType) =>
         board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == blockType));
 
-    /// <summary>Returns how much a goal requires. For jelly, which must be spread, returns the number of cells that have jelly at the start.</summary>
-    private static int GetInitialCount(LevelData level, TargetCounter goal) => goal switch
+    /// <summary>
+    /// Returns how much a goal requires at the start of the level. For jelly, which must be spread, returns the number of cells that have jelly at the start.
+    /// </summary>
+    public static int GetInitialCount(LevelData level, TargetCounter goal) => goal switch
     {
-        { MechanicGoal: not null } or { targetLevel.setCount: SetCount.Manually } => goal.count,
+        { MechanicGoal: not null } or { targetLevel.setCount: SetCount.Manually } => goal.Savecount,
         _ => CountBlocksOnBoards(level, goal.targetTemplate),
     };
 

@@ -63,7 +63,9 @@ public sealed class TargetGUIGroup : Component
         shownLevel = level;
         var goals = level.GetTargetContainersForUI();
         SetDescription(ShowsOnlyUnmetGoals ? "" : GetGoalsText(level));
-        if (ShowsOnlyUnmetGoals) goals = [.. level.TargetCounters.Where(static goal => !goal.IsTotalTargetReached())];
+        // Sort the unmet goals by their initial counts, as above the board.
+        if (ShowsOnlyUnmetGoals)
+            goals = [.. level.TargetCounters.Where(static goal => !goal.IsTotalTargetReached()).OrderBy(goal => LevelGoalInfo.GetInitialCount(level, goal))];
 
         while (list.Count < goals.Count) list.Add(CreateGoalIcon());
         ResizeIcons(goals.Count);
