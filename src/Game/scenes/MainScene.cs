@@ -60,7 +60,12 @@ internal static class MainScene
         LeaderboardsTab.AddTo(page, group, players, profiles, cup.CreateLeaderboard, static () => NationalCup.IsRunning);
         tv_mgr.AddTo(page, group, profiles);
 
-        userCtrl.AddTo(page, shop, onPlayerCodeChanged: () => page.ServerClient.my_displayProfile());
+        userCtrl.AddTo(page, shop, onPlayerCodeChanged: () =>
+        {
+            page.ServerClient.my_displayProfile();
+            // A player without a registered name can't use groups yet.
+            if (!group_mgr.CanRegisterPlayerName) group.VerifyMembership();
+        });
         PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
         SocialNetworkIcon.AddTo(page);

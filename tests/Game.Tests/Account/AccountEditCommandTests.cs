@@ -280,6 +280,20 @@ public class AccountEditCommandTests
         Assert.Equal(isCommandCancelled ? "of sara" : game.PlayerOnServer.AccessCode, game.Storage.GetText("code_support"));
     }
 
+    [Theory]
+    [InlineData("....", "town03", "Panel_let_in")]
+    [InlineData("town01", "....", "Panel_not_member")]
+    public void A_player_who_is_moved_to_another_account_gets_the_group_of_that_account(string oldGroup, string newGroup, string expectedNotice)
+    {
+        using var game = new TestGameWithLocalServer(groupCode: oldGroup, prepareStorage: static storage => storage.Set("code_user", "sara"));
+        var otherAccount = game.ServerState.FindOrAddPlayer("sara_2");
+        game.ServerState.RegisterPlayer(otherAccount);
+        otherAccount.GroupCode = newGroup;
+        SendSupportCommands(game, "sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
+        CloseAllNotices(game, () => game.IsVisible(expectedNotice));
+        Assert.Equal(("sara_2", newGroup, true), (game.Storage.GetText("code_user"), game.Storage.GetText("code_GRP"), game.IsVisible(expectedNotice)));
+    }
+
     [Fact]
     public void A_gift_sent_with_a_player_code_change_is_announced_even_if_the_shop_is_open()
     {

@@ -5,7 +5,7 @@ namespace Tarnvik.Account;
 /// <summary>
 /// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="AccountEditReport"/>.
 /// </summary>
-/// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
+/// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request the access code and the group of this account.</param>
 public sealed partial class userCtrl(MainPageController page, Shop shop, Action onPlayerCodeChanged) : Component
 {
     private const float PauseAroundPackDeliverySeconds = 2, ReloadDelaySeconds = 2;
