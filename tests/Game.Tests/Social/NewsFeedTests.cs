@@ -67,6 +67,20 @@ public class NewsFeedTests
         Assert.Equal("", game.Storage.GetText("kharid_untold"));
     }
 
+    [Fact]
+    public void A_purchase_is_reported_once_even_if_the_player_is_synced_again_during_the_report()
+    {
+        using var game = new TestGameWithLocalServer();
+        foreach (var booster in (string[])["Bomb", "Stripes"]) game.RunInWorld(() => group_mgr.AddUnreportedPurchase("Option", booster));
+        game.ModifyResponse(Endpoints.addKharidEverything, static response => response with { Delay = TimeSpan.FromSeconds(2) });
+        for (var i = 0; i < 3; i++)
+        {
+            game.RunInWorld(game.ServerClient.startupdateUser);
+            game.World.RunForSeconds(1.5f);
+        }
+        Assert.Equal(["Bomb", "Stripes"], game.GetReceivedRequests(Endpoints.addKharidEverything).Select(static request => request["kharid_type"]));
+    }
+
     /// <summary>The group battles in the news must have scores at any hour of the week, even if the simulated players have only just been created.</summary>
     [Fact]
     public void Simulated_battles_in_the_news_have_scores_and_simulated_players_have_varied_levels()
