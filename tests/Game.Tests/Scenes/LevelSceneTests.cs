@@ -123,4 +123,16 @@ public class LevelSceneTests
         Assert.Equal(0, game.Manager.StuckCellCount);
         Assert.Empty(game.LoggedErrors);
     }
+
+    [Fact]
+    public void A_short_message_disappears_even_if_the_player_pauses_the_level()
+    {
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 10 20 30\ngoal StarSweets 3\n\nboard\ncells   pieces\n...     101\n...     012\n").Start();
+        game.RunInWorld(static () => Toast.Show("message", "", "", seconds: 1));
+        game.RunInWorld(static () => MenuReference.THIS!.Settings!.Active = true);
+        game.World.RunForSeconds(0.5f);
+        Assert.True(game.IsVisible("message"));
+        game.World.RunForSeconds(2);
+        Assert.False(game.IsVisible("message"));
+    }
 }

@@ -9,6 +9,9 @@ public sealed class TimedPopup(float displaySeconds) : Component
 
     public string? Sound { get; init; }
 
+    /// <summary>If true, the element also appears and disappears while the game is paused.</summary>
+    public bool UsesRealTime { get; init; }
+
     /// <summary>Called each time before the element appears, for example to set its text.</summary>
     public Action? Prepare { get; init; }
 
@@ -31,15 +34,21 @@ public sealed class TimedPopup(float displaySeconds) : Component
         var element = (Element)Object;
         element.Alpha = 1;
         element.Scale = Vector2.Zero;
-        var tweens = World.Current.Tweens;
-        yield return tweens.Start(PopInSeconds, progress => element.Scale = new Vector2(progress), this).WithEase(Easings.OutBack);
-        var clock = World.Current.Clock;
-        for (var end = clock.GameTime + displaySeconds; clock.GameTime < end && !shouldCloseEarly;) yield return null;
-        yield return tweens.Start(FadeOutSeconds, progress =>
+        yield return Animate(PopInSeconds, progress => element.Scale = new Vector2(progress)).WithEase(Easings.OutBack);
+        for (var end = Now + displaySeconds; Now < end && !shouldCloseEarly;) yield return null;
+        yield return Animate(FadeOutSeconds, progress =>
         {
             element.Alpha = 1 - progress;
             element.Scale = new Vector2(1 + 0.15f * progress);
-        }, this);
+        });
         element.Active = false;
+    }
+
+    private double Now => UsesRealTime ? World.Current.Clock.RealTime : World.Current.Clock.GameTime;
+
+    private Tween Animate(float seconds, Action<float> applyProgress)
+    {
+        var tween = World.Current.Tweens.Start(seconds, applyProgress, this);
+        return UsesRealTime ? tween.UseRealTime() : tween;
     }
 }

@@ -11,7 +11,7 @@ public static class Toast
     /// <summary>Shows a short text in the middle of the screen, usually the reason why something can't be done. Replaces the previous text.</summary>
     public static void ShowShort(string name, string text) => ShowReplacing("remark", new Image(name, Skin.Tooltip.SpriteName)
     {
-        Size = (620, 112), IsTouchable = false, Components = [new TimedPopup(2)],
+        Size = (620, 112), IsTouchable = false, Components = [new TimedPopup(2) { UsesRealTime = true }],
         Children = [new Label("txt", text, TextStyles.Heading with { FontSize = 28 })
         {
             Offset = (0, -3), Size = (570, 84), WrapsLines = true, MinFontSize = 20
@@ -29,7 +29,7 @@ public static class Toast
     private static Image Build(string name, string title, string text, float seconds) => new(name, Skin.WindowPanel.SpriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 262), Size = (640, 206), IsTouchable = false,
-        Components = [new TimedPopup(seconds)],
+        Components = [new TimedPopup(seconds) { UsesRealTime = true }],
         Children =
         [
             new Label("txt_title", title, TextStyles.Title with { FontSize = 38 }) { Anchor = Anchor.Top, Offset = (0, 30) },
