@@ -68,6 +68,9 @@ internal sealed unsafe partial class AppWindow
         if (windowStateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(windowStateReportedToGame.Focused);
         if (IsGameRunning == wasRunning) return;
         sound.SetPaused(!IsGameRunning);
+        // SDL keeps the screen on by default. During a pause, the system may turn it off and put the computer to sleep.
+        if (IsGameRunning) SDL_DisableScreenSaver();
+        else SDL_EnableScreenSaver();
         // Small text may appear a few frames late, but no frames follow during a pause. So draw the last frame again, now with all its text.
         needsWindowRedraw = true;
     }
