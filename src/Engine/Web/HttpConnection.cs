@@ -17,11 +17,10 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
     /// <summary>Longer than any real response. Without a limit, a faulty server could fill the memory.</summary>
     private const int MaxResponseBytes = 4 << 20;
 
-    /// <summary>Doesn't follow redirects, because they could send the player's access code to another server.</summary>
-    private readonly HttpClient client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
-    {
-        Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxResponseBytes,
-    };
+    private readonly HttpClient client = CreateClient(usesProxy: true);
+
+    /// <summary>For servers on this computer, such as the one that a second player joins. A proxy couldn't reach them.</summary>
+    private readonly HttpClient clientWithoutProxy = CreateClient(usesProxy: false);
 
     public Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken) =>
         Task.Run(() => SendAsync(request, cancellationToken), CancellationToken.None);
@@ -34,7 +33,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         {
             using var message = CreateHttpMessage(request);
             if (message.RequestUri?.Scheme == Uri.UriSchemeHttps && !IsHttpsAvailable()) return WebResponse.NotEncrypted;
-            using var response = await client.SendAsync(message, timeout.Token);
+            using var response = await (message.RequestUri?.IsLoopback == true ? clientWithoutProxy : client).SendAsync(message, timeout.Token);
             var body = await response.Content.ReadAsByteArrayAsync(timeout.Token);
             return WebResponse.FromStatus((int)response.StatusCode, body, response.ReasonPhrase);
         }
@@ -60,7 +59,17 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
     }
 
-    public void Dispose() => client.Dispose();
+    public void Dispose()
+    {
+        client.Dispose();
+        clientWithoutProxy.Dispose();
+    }
+
+    /// <summary>Creates a client that doesn't follow redirects, because they could send the player's access code to another server.</summary>
+    private static HttpClient CreateClient(bool usesProxy) => new(new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = usesProxy })
+    {
+        Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxResponseBytes,
+    };
 
     /// <summary>Whether HTTPS can be used. On Linux without a suitable OpenSSL, .NET would terminate the process at the first HTTPS request.</summary>
     private static bool IsHttpsAvailable()

@@ -12,6 +12,8 @@ public sealed class WebRequestTests : IDisposable
 
     public WebRequestTests()
     {
+        // Requests to this computer must not use the player's proxy. No proxy runs at this address.
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");
         serverUrl = $"http://127.0.0.1:{FindFreePort()}/";
         server.Prefixes.Add(serverUrl);
         server.Start();
