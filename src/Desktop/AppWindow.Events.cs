@@ -53,7 +53,9 @@ internal sealed unsafe partial class AppWindow
                     focused = false;
                     break;
             }
-            if (!runningGame.IsAutomationScriptRunning) input.HandleEvent(e);
+            // The game handles input only when the pause ends. Until then, pointer movement would fill the memory, and scrolling would add up.
+            var isIgnoredDuringPause = e.Type is SDL_EventType.SDL_EVENT_MOUSE_MOTION or SDL_EventType.SDL_EVENT_MOUSE_WHEEL;
+            if (!runningGame.IsAutomationScriptRunning && (IsGameRunning || !isIgnoredDuringPause)) input.HandleEvent(e);
             ReportWindowState(runningGame);
         }
         // MustRunInBackground can change without a window event, for example when another player connects to this game's server. So check again.
