@@ -81,8 +81,13 @@ public sealed class SoundPlayer
         }
         StopMusic(fadeSeconds);
         if (clip == null) return;
-        musicSource = new SoundSource { Clip = clip, IsLooping = true, Group = MusicGroup, Volume = fadeSeconds > 0 ? 0 : volume };
-        musicSource.Play(savedMusicPositions.GetValueOrDefault(clip));
+        // If this music is still fading out, fade it in again. A second copy would play another part of the music at the same time.
+        musicSource = playingSources.Find(source => source.Group == MusicGroup && source.Clip == clip && source.IsPlaying);
+        if (musicSource == null)
+        {
+            musicSource = new SoundSource { Clip = clip, IsLooping = true, Group = MusicGroup, Volume = fadeSeconds > 0 ? 0 : volume };
+            musicSource.Play(savedMusicPositions.GetValueOrDefault(clip));
+        }
         musicSource.FadeVolumeTo(volume, fadeSeconds);
     }
 

@@ -136,6 +136,14 @@ public sealed class SoundPlayerTests
         world.SoundPlayer.PlayMusic(map);
         world.RunFrame();
         Assert.Equal(4, soundDevice.StartedSounds[^1].StartSeconds, 1);
+
+        world.RunForSeconds(1);
+        world.SoundPlayer.PlayMusic(CreateClip("festival", 10));
+        world.RunForSeconds(0.5f);
+        world.SoundPlayer.PlayMusic(map);
+        world.RunForSeconds(1.1f);
+        Assert.Equal(["map", "fanfare", "unheard", "level", "map", "festival"], soundDevice.StartedSounds.Select(static voice => voice.Name));
+        Assert.Equal([1, 0], soundDevice.StartedSounds[^2..].Select(static voice => MathF.Round(voice.Volume, 2)));
     }
 
     [Fact]
