@@ -312,6 +312,9 @@ public class LevelFlowTests
         using var game = new TestLevel(CreateLevelText("seconds 4\ngoal Hearts 90")).Start();
         game.World.RunForSeconds(2.5f);
         Assert.Equal(2, game.LevelData.limit);
+        game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
+        game.Start().World.RunForSeconds(0.9f);
+        Assert.Equal(4, game.LevelData.limit);
         Assert.True(game.WaitForState(GameState.PreFailed, 5), game.StateDescription);
     }
 

@@ -7,6 +7,8 @@ public sealed class Counter_ : Component, IUpdate
 
     public void Update()
     {
+        // Begin the next level with a full second.
+        if (LevelManager.GetGameStatus == GameState.Map) secondsSinceLastCount = 0;
         if (LevelManager.THIS is not { levelData.limitType: LIMIT.TIME, AllowedPlayerActions.IsLevelTimerRunning: true } manager) return;
         secondsSinceLastCount += World.Current.Clock.DeltaTime;
         if (secondsSinceLastCount < 1) return;
