@@ -12,7 +12,6 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
     public IEnumerator BombFailed(Action? onCompleted)
     {
         var clock = World.Current.Clock;
-        var boardHandle = LevelManager.THIS.BoardHandle;
         var bombObject = bomb.Object;
         bomb.SetOrder(ExplosionSortingOrder);
         var position = bombObject.Position;
@@ -24,8 +23,6 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
             progress = MathF.Min((float)(clock.GameTime - startTime) / SwellSeconds, 1);
             bombObject.Scale = startScale * float.Lerp(1, SwellScale, progress);
             yield return null;
-            // Stop if the player has left the level, because another level may already use the bomb's object.
-            if (!boardHandle.IsCurrentBoard) yield break;
         }
 
         // The strength falls from a positive to a negative number, so the shaking gets weaker, stops, and then gets stronger until the bomb explodes.
@@ -35,7 +32,6 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
             bombObject.Position = position + World.Current.EffectsRandom.NextPointInUnitCircle() * shakeStrength;
             bombObject.Rotation = World.Current.EffectsRandom.NextInRange(-1f, 1f) * shakeStrength * 90;
             yield return null;
-            if (!boardHandle.IsCurrentBoard) yield break;
         }
 
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.explosion);
@@ -47,15 +43,16 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
         bomb.square = null;
         bombObject.Active = false;
 
-        yield return AnimateShockwave(center, clock, boardHandle);
+        yield return AnimateShockwave(center, clock);
         onCompleted?.Invoke();
     }
 
-    private static IEnumerator AnimateShockwave(Vector2 center, Clock clock, BoardHandle boardHandle)
+    private static IEnumerator AnimateShockwave(Vector2 center, Clock clock)
     {
         var renderer = new SpriteRenderer { Sprite = World.Current.Assets.GetSprite("ring"), OrderInLayer = ExplosionSortingOrder };
-        var wave = World.Current.Scenes.Add(new SceneObject("bomb wave") { Position = center, Components = [renderer] });
-        for (var endTime = clock.GameTime + WaveSeconds; clock.GameTime < endTime && boardHandle.IsCurrentBoard;)
+        var wave = LevelManager.THIS.field!.Object.Add(new SceneObject("bomb wave") { Components = [renderer] });
+        wave.WorldPosition = center;
+        for (var endTime = clock.GameTime + WaveSeconds; clock.GameTime < endTime;)
         {
             wave.Scale += new Vector2(WaveGrowthPerSecond * clock.DeltaTime);
             renderer.Color = Color.White.WithAlpha((float)(endTime - clock.GameTime) / WaveSeconds);

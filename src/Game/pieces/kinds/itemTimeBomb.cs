@@ -127,7 +127,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
         LevelManager.THIS.SetMovesOrSecondsLeft(0);
         if (anim != null) anim.Enabled = false;
         if (timerLabel != null) timerLabel.Object.Active = false;
-        // Run the animation on the level manager. The bomb becomes inactive during the animation, which would stop its own coroutines.
-        LevelManager.THIS.RunCoroutine(new BombFailedAnimation(this).BombFailed(onCompleted));
+        // Run the animation on the board, so that it ends when the player leaves the level. The bomb can't run it, because it becomes inactive too early.
+        LevelManager.THIS.field!.RunCoroutine(new BombFailedAnimation(this).BombFailed(onCompleted));
     }
 }
