@@ -137,6 +137,9 @@ public sealed class ScrollView : Element, IDragHandler, IMouseWheelHandler
 
     private sealed class ScrollUpdater : Component, ILateUpdate
     {
+        /// <summary>Stops the movement when the list is hidden. Otherwise, the list would continue to scroll when it is shown again.</summary>
+        protected override void OnDisabled() => ((ScrollView)Object).scrollSpeed = 0;
+
         public void LateUpdate() => ((ScrollView)Object).UpdateScrolling();
     }
 }

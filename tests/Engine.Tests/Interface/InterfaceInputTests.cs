@@ -131,6 +131,14 @@ public sealed class InterfaceInputTests : IDisposable
         Tap(360, 700);
         Assert.Equal((offsetAtRelease, ""), (list.ScrollOffset, TakeRecordedEvents()));
 
+        // A list that is hidden while it is moving stands still when it is shown again.
+        Tap(360, 800, dragDistance: 200);
+        offsetAtRelease = list.ScrollOffset;
+        list.Active = false;
+        list.Active = true;
+        world.RunForSeconds(1);
+        Assert.Equal(offsetAtRelease, list.ScrollOffset);
+
         list.RemainingScrollFraction = 0;
         Tap(360, 800);
         Assert.Equal("row29", TakeRecordedEvents());
