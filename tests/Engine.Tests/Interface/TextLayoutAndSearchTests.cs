@@ -15,6 +15,7 @@ public class TextLayoutAndSearchTests
     [InlineData("از", "1 / 50", "تا", "2,450")]
     [InlineData("تخفیف", "50%")]
     [InlineData("سهم", "+7٪")]
+    [InlineData("علی-2")]
     public void Persian_text_runs_from_right_to_left_but_numbers_keep_their_order(params string[] parts)
     {
         using var world = new World();
