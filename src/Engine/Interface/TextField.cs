@@ -89,8 +89,8 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     private void HandleEditingKeys(Input input)
     {
         var (from, to) = SelectedRange;
-        if (input.WasKeyPressedOrRepeated("Backspace")) ReplaceText(from == to ? Math.Max(from - 1, 0) : from, to, "");
-        if (input.WasKeyPressedOrRepeated("Delete")) ReplaceText(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
+        if (input.WasKeyPressedOrRepeated("Backspace")) ReplaceText(from == to ? FindBackspaceStart(from) : from, to, "");
+        if (input.WasKeyPressedOrRepeated("Delete")) ReplaceText(from, from == to ? FindDeleteEnd(to) : to, "");
         var extendsSelection = input.IsKeyHeld("Left Shift") || input.IsKeyHeld("Right Shift");
         if (input.WasKeyPressedOrRepeated("Left")) MoveCursorBy(CursorStepForLeftArrow, extendsSelection);
         if (input.WasKeyPressedOrRepeated("Right")) MoveCursorBy(-CursorStepForLeftArrow, extendsSelection);
@@ -101,6 +101,17 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         if (input.WasKeyPressedOrRepeated("Home")) MoveCursorTo(0, extendsSelection);
         if (input.WasKeyPressedOrRepeated("End")) MoveCursorTo(text.Length, extendsSelection);
     }
+
+    /// <summary>Returns the start of the text that Backspace deletes: a whole emoji, but an accent or half-space without its letter.</summary>
+    private int FindBackspaceStart(int end)
+    {
+        var start = CursorStops.LastOrDefault(stop => stop < end);
+        return start < end && char.IsLetter(text[start]) ? end - 1 : start;
+    }
+
+    /// <summary>Returns the end of the text that the Delete key deletes: a whole emoji, but a letter without its accent or half-space.</summary>
+    private int FindDeleteEnd(int start) =>
+        start < text.Length && char.IsLetter(text[start]) ? start + 1 : CursorStops.FirstOrDefault(stop => stop > start, text.Length);
 
     private void HandleShortcutKeys(Input input)
     {

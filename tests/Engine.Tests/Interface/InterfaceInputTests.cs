@@ -580,6 +580,22 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("سلامb👍🏽a", field.Text);
     }
 
+    [Theory]
+    [InlineData("❤️", "", ""), InlineData("👨‍👩‍👧", "", ""), InlineData("ی\u200C", "ی", "\u200C")]
+    public void Backspace_and_Delete_remove_a_whole_emoji_but_not_a_letter_with_its_half_space(string text, string afterBackspace, string afterDelete)
+    {
+        using var _ = world.Enter();
+        var field = new TextField("field", plainStyle) { Text = text };
+        world.Scenes.Add(new Canvas("canvas") { Children = [field] });
+        field.Focus();
+        PressKeys("Backspace");
+        Assert.Equal(afterBackspace, field.Text);
+        field.Text = text;
+        PressKeys("Home");
+        PressKeys("Delete");
+        Assert.Equal(afterDelete, field.Text);
+    }
+
     [Fact]
     public void Typed_keys_and_taps_in_one_frame_are_handled_in_order()
     {
