@@ -48,10 +48,11 @@ internal sealed class AccidentalPressFilter
     /// </summary>
     public void NotifyWindowHidden() => lastWindowHiddenTime = Now;
 
-    public void RecordPress(SceneObject? touchedObject, Point position)
+    /// <param name="canClick">False if the press only stops a moving list. The next press then can't be the second half of a double click.</param>
+    public void RecordPress(SceneObject? touchedObject, Point position, bool canClick)
     {
         var press = new PointerPress(touchedObject, position, Now);
-        WasLastPressIntended = IsIntended(press);
+        WasLastPressIntended = canClick && IsIntended(press);
         // If the press was ignored because the player can't have noticed the button yet, let the button pulse, to show that another press will count.
         if (IsTooSoonAfterTargetAppeared(press) && press.Target is Button button) button.PulseOnce();
         hasTargetChangedBetweenPresses = HitsNewTargetAtSamePosition(press);

@@ -48,10 +48,10 @@ public sealed partial class Screen
     private void HandlePress(Point position)
     {
         if (FocusedTextField != null && ObjectUnderPointer != FocusedTextField) SetFocus(null);
-        PressFilter.RecordPress(ObjectUnderPointer, position);
         // A press on a moving list only stops the list. It doesn't click the button that happens to be there.
-        var canClick = PressGesture.FindHandler<ScrollView>(ObjectUnderPointer)?.StopMovement() != true && PressFilter.WasLastPressIntended;
-        currentGesture = ObjectUnderPointer == null ? null : new PressGesture(ObjectUnderPointer, position, canClick);
+        var canClick = PressGesture.FindHandler<ScrollView>(ObjectUnderPointer)?.StopMovement() != true;
+        PressFilter.RecordPress(ObjectUnderPointer, position, canClick);
+        currentGesture = ObjectUnderPointer == null ? null : new PressGesture(ObjectUnderPointer, position, PressFilter.WasLastPressIntended);
     }
 
     private void HandleRelease(Point position)

@@ -130,6 +130,10 @@ public sealed class InterfaceInputTests : IDisposable
         offsetAtRelease = list.ScrollOffset;
         Tap(360, 700);
         Assert.Equal((offsetAtRelease, ""), (list.ScrollOffset, TakeRecordedEvents()));
+        // The second press isn't part of a double click, because the first has clicked nothing.
+        foreach (var row in rows.Children.OfType<Button>()) row.HasCost = true;
+        Tap(360, 700);
+        Assert.StartsWith("row", TakeRecordedEvents());
 
         // A list that is hidden while it is moving stands still when it is shown again.
         Tap(360, 800, dragDistance: 200);
