@@ -138,11 +138,12 @@ public class Button : Panel, IPressHandler
     {
         pressAnimation?.Cancel();
         var startDepth = pressDepth;
+        // The tween has no owner. Otherwise, a click handler that calls CancelTweens for the button would leave the button pressed.
         pressAnimation = World.Current.Tweens.Start(seconds, t =>
         {
             pressDepth = float.Lerp(startDepth, targetDepth, t);
             InvalidateWorldMatrix();
-        }, this).WithEase(ease).UseRealTime();
+        }).WithEase(ease).UseRealTime();
     }
 
     /// <summary>

@@ -327,6 +327,18 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
+    public void Button_does_not_stay_pressed_if_its_click_handler_cancels_its_tweens()
+    {
+        using var _ = world.Enter();
+        var ball = CreateButton("ball");
+        ball.OnClicked.Add(ball.CancelTweens);
+        world.Scenes.Add(new Canvas("canvas") { Children = [ball] });
+        Tap(360, 640);
+        world.RunForSeconds(1);
+        Assert.Equal(ball.Width, ball.ScreenBounds.Width, 2);
+    }
+
+    [Fact]
     public void Press_that_was_ignored_as_too_early_works_when_it_is_repeated()
     {
         using var _ = world.Enter();
