@@ -164,7 +164,8 @@ public sealed class SimulatedPlayerService(ServerState state) : LocalServerServi
             case SimulatedActionKind.Talk when SimulatedChatWriter.ChooseRemark(CreateChatContext()) is { } remark:
                 AddMessage(remark);
                 break;
-            case SimulatedActionKind.Wish when group.Wishes.Count < MaxPendingRequestsPerGroup && !group.Wishes.Exists(other => other.Code == actor.Code):
+            case SimulatedActionKind.Wish when group.Wishes.Count(static other => !other.IsForEntry) < MaxPendingRequestsPerGroup
+                && !group.Wishes.Exists(other => other.Code == actor.Code):
                 group.Wishes.Add(new HeartOrJoinRequest(actor.Code, actor.Name, IsForEntry: false, plannedAction.Time));
                 break;
             case SimulatedActionKind.Help:

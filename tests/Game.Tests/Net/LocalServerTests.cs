@@ -191,6 +191,12 @@ public sealed class LocalServerTests : IDisposable
         Assert.Equal(expectedMembers, SendRequestForRecords(game, Endpoints.searchUsersOfGroupURL, groupValues).Length);
         Assert.Equal(expectedEntryRequests,
             SendRequestForRecords(game, Endpoints.heartGroupURL, groupValues).Count(static request => request.ReadInt(2) == -10));
+
+        // Members ask for hearts, even if new requests to join the group are waiting for the admin.
+        foreach (var request in SendRequestForRecords(game, Endpoints.heartGroupURL, groupValues).Where(static request => request.ReadInt(2) == -10))
+            game.SendRequest(Endpoints.JoinGroup_2func_GRP_private, [.. groupValues, ("code_user", request.ReadText(0))]);
+        game.SkipHours(24);
+        Assert.Contains(SendRequestForRecords(game, Endpoints.heartGroupURL, groupValues), static request => request.ReadInt(2) >= 0);
     }
 
     [Fact]
