@@ -77,7 +77,7 @@ public sealed class NewsService : LocalServerService
 
     public void AddNews(NewsKind kind, ServerPlayer player, string itemName, long time)
     {
-        data.Items.Add(new NewsItem(kind, player.Code, player.Name, player.GroupCode, State.GetGroupName(player), itemName, time));
+        AddIfNew(data.Items, new NewsItem(kind, player.Code, player.Name, player.GroupCode, State.GetGroupName(player), itemName, time));
         KeepLastItems(data.Items, MaxStoredItems);
     }
 
@@ -151,8 +151,14 @@ public sealed class NewsService : LocalServerService
 
     private void AddNews(FootballMatch match)
     {
-        data.Matches.Add(match);
+        AddIfNew(data.Matches, match);
         KeepLastItems(data.Matches, MaxStoredMatches);
+    }
+
+    /// <summary>Ignores repeated news. After the clock was set back, the same hours are simulated again, with the same results.</summary>
+    private static void AddIfNew<T>(List<T> news, T item)
+    {
+        if (!news.Contains(item)) news.Add(item);
     }
 
     /// <summary>Registers handlers for lists that the game can request one by one, or all in one response.</summary>

@@ -145,6 +145,22 @@ public class NewsFeedTests
     }
 
     [Fact]
+    public void News_is_not_repeated_after_the_device_clock_was_set_back()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        foreach (var hours in (int[])[24, -4, 4])
+        {
+            game.SkipHours(hours);
+            game.SendRequest(Endpoints.displayTV_Total);
+        }
+        foreach (var endpoint in (Endpoint[])[Endpoints.displayTV_Total, Endpoints.displayTV_Total_Grp])
+        {
+            Assert.All(ServerResponseRecord.SplitRecordLists(game.SendRequest(endpoint)!),
+                static list => Assert.Distinct(list.Select(static record => record.RecordText)));
+        }
+    }
+
+    [Fact]
     public void Group_news_disappears_when_the_player_changes_groups()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
