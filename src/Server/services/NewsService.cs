@@ -130,6 +130,9 @@ public sealed class NewsService : LocalServerService
     private void AddSimulatedChallengeWin(ServerPlayer simulatedPlayer, long time)
     {
         var trophyKey = GetDailyChallengeTrophyKey(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
+        // A player can win the daily challenge only once a day.
+        if (data.Items.Exists(item => item.Code == simulatedPlayer.Code && item.What == trophyKey && Math.Abs(time - item.Time) < ServerState.SecondsPerDay))
+            return;
         simulatedPlayer.Honors[trophyKey] = simulatedPlayer.Honors.GetValueOrDefault(trophyKey) + 1;
         AddTrophyNews(simulatedPlayer, trophyKey, time);
     }

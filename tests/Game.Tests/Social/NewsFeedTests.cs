@@ -181,6 +181,18 @@ public class NewsFeedTests
     }
 
     [Fact]
+    public void The_group_news_names_each_daily_challenge_winner_once()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        for (var day = 0; day < 14; day++)
+        {
+            game.SkipHours(24);
+            Assert.Distinct(ServerResponseRecord.SplitRecords(game.SendRequest(Endpoints.displayHonorGrpLater)!, '~')
+                .Select(static record => (record.ReadText(0), record.ReadText(2))));
+        }
+    }
+
+    [Fact]
     public void If_news_fails_to_load_one_error_is_shown_and_the_next_click_tries_again()
     {
         using var game = new TestGameWithLocalServer();
