@@ -91,6 +91,8 @@ public sealed class PlayerSyncService : LocalServerService
         }
         if (request["access_token"] != player.AccessCode) throw new RequestRefusedException(HttpStatusCode.Forbidden, "wrong access code");
         player.IsNew = false;
+        // Only a sync reports new wins. At a registration, the player may have won the cup rounds long ago, before the server lost its data.
+        if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddTrophyNews(player, NewsService.CupRoundTrophyKey, Now);
         UpdatePlayer(request);
         return "";
     }
@@ -99,7 +101,6 @@ public sealed class PlayerSyncService : LocalServerService
     {
         var player = GetPlayer(request);
         player.Level = request.ReadInt("level");
-        if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddTrophyNews(player, NewsService.CupRoundTrophyKey, Now);
         player.Cup = request.ReadInt("cup");
         player.Coins = request.ReadInt("coin_new");
         return player;

@@ -19,6 +19,11 @@ public class PlayerSyncTests
         Assert.Equal(["/group/addUser.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=....&cup=3&level=57&role=-1&numberEftekhar=2&coin_new=1234&gem_new=15&hash=ddebd3fabb814dbbf41c8ec74d273c0b"], requests);
         Assert.Equal(("ha", "na", "no"), (game.Storage.GetText("Guest2"), game.Storage.GetText("Guest3"), game.Storage.GetText("niaz_be_updateUser")));
         Assert.Equal(("علی 7", 57), (game.Server.State.FindOrAddPlayer("dev_0001-AB").Name, game.Server.State.FindOrAddPlayer("dev_0001-AB").Level));
+        // The player won the three cup rounds before the registration, so the news doesn't mention them.
+        var news = "";
+        game.CaptureRequests(() => game.ServerClient.SendRequest(new(Endpoints.displayHonorLater) { ResponseReceived = text => news = text }));
+        Assert.DoesNotContain("dev_0001-AB", news);
+        Assert.NotEmpty(news);
     }
 
     [Theory]
