@@ -19,8 +19,10 @@ internal static class SimulatedChatWriter
     // These lines are written in the informal way in which people type in a chat, unlike the game's other texts.
     private static readonly Subject[] remarksByTopic =
     [
-        (static context => [context.Speaker.Level], ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
-        (static context => [context.Speaker.Level + 1], ["امشب دیگه {0} رو میبرم", "مرحله {0} خیلی سخته، کسی بلده؟", "کسی {0} رو رد کرده؟"]),
+        (static context => IsWinningNewLevels(context.Speaker) ? [context.Speaker.Level] : null,
+            ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
+        (static context => IsWinningNewLevels(context.Speaker) ? [context.Speaker.Level + 1] : null,
+            ["امشب دیگه {0} رو میبرم", "مرحله {0} خیلی سخته، کسی بلده؟", "کسی {0} رو رد کرده؟"]),
         (GetTemplateValuesAboutOtherMember,
             ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
         (GetTemplateValuesAboutHigherLevelMember,
@@ -109,6 +111,9 @@ internal static class SimulatedChatWriter
 
     // ---- values to insert into the chat lines above. If a method returns null, its chat lines can't be used
 
+    /// <summary>False for players who have won the last normal level. They continue with rounds of old levels.</summary>
+    private static bool IsWinningNewLevels(ServerPlayer player) => player.Cup == 0;
+
     private static string GetQuestionAuthorName(ChatContext context) => context.QuestionAuthor?.Name ?? "";
 
     private static object[] GetTemplateValuesAboutQuestionAuthor(ChatContext context) => [GetQuestionAuthorName(context)];
@@ -116,7 +121,8 @@ internal static class SimulatedChatWriter
     /// <summary>Returns the name and level of a random other member. If the group has other real players, one of them is chosen half of the time.</summary>
     private static object[]? GetTemplateValuesAboutOtherMember(ChatContext context)
     {
-        var others = context.Members.Where(member => member != context.Speaker && member.Level > 0).ToLookup(static member => member.IsSimulated);
+        var others = context.Members.Where(member => member != context.Speaker && member.Level > 0 && IsWinningNewLevels(member))
+            .ToLookup(static member => member.IsSimulated);
         ServerPlayer[] candidates = [.. others[!others[false].Any() || context.Random.Next(2) == 0]];
         if (candidates.Length == 0) return null;
         var otherMember = candidates[context.Random.Next(candidates.Length)];
@@ -129,7 +135,9 @@ internal static class SimulatedChatWriter
         : null;
 
     private static object[]? GetTemplateValuesAboutStrongestMember(ChatContext context) =>
-        context.Members[0] == context.Speaker ? null : [context.Members[0].Name, context.Members[0].Level];
+        context.Members is [var strongest, var second, ..] && strongest != context.Speaker && strongest.Level > second.Level
+        ? [strongest.Name, strongest.Level]
+        : null;
 
     private static object[]? GetTemplateValuesAboutHeartGivenToSpeaker(ChatContext context) =>
         context.Group.Wishes.Find(groupRequest => groupRequest.Code == context.Speaker.Code) is { } groupRequest

@@ -178,6 +178,21 @@ public sealed class LocalServerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Simulated_players_who_have_won_all_levels_do_not_talk_about_new_ones()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        foreach (var player in game.ServerState.SimulatedPlayers) (player.Level, player.Cup) = (LeaderboardService.LastNormalLevel, 20);
+        for (var day = 0; day < 20; day++)
+        {
+            game.SkipHours(24);
+            game.SendRequest(Endpoints.heartGroupURL);
+        }
+        var chat = game.ServerState.GetExistingGroup("town01").Chat;
+        Assert.InRange(chat.Count, 30, 200);
+        Assert.DoesNotContain(chat, static line => line.Text.Contains("760") || line.Text.Contains("761"));
+    }
+
     [Theory]
     [InlineData(0, 16, 0)]
     [InlineData(1, 1, 3)]
