@@ -118,10 +118,13 @@ internal static class SimulatedChatWriter
 
     private static object[] GetTemplateValuesAboutQuestionAuthor(ChatContext context) => [GetQuestionAuthorName(context)];
 
-    /// <summary>Returns the name and level of a random other member. If the group has other real players, one of them is chosen half of the time.</summary>
+    /// <summary>
+    /// Returns the name and level of a random other member. If real players have won a level within a day, one of them is chosen half of the time.
+    /// </summary>
     private static object[]? GetTemplateValuesAboutOtherMember(ChatContext context)
     {
-        var others = context.Members.Where(member => member != context.Speaker && member.Level > 0 && IsWinningNewLevels(member))
+        var others = context.Members.Where(member => member != context.Speaker && member.Level > 0 && IsWinningNewLevels(member)
+                && (member.IsSimulated || Math.Abs(context.Time - member.LastLevelWonAt) < ServerState.SecondsPerDay))
             .ToLookup(static member => member.IsSimulated);
         ServerPlayer[] candidates = [.. others[!others[false].Any() || context.Random.Next(2) == 0]];
         if (candidates.Length == 0) return null;

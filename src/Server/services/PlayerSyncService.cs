@@ -10,6 +10,9 @@ public sealed partial class ServerPlayer
     /// <summary>True if the player has registered, but has not sent any progress since.</summary>
     public bool IsNew { get; set; }
 
+    /// <summary>When a real player's game last reported a newly won level, in seconds since 1970.</summary>
+    public long LastLevelWonAt { get; set; }
+
     /// <summary>
     /// Proves that a request comes from the player's game. The default is a hash of the player's code, so it stays the same even if the server loses its data.
     /// </summary>
@@ -93,6 +96,7 @@ public sealed class PlayerSyncService : LocalServerService
         player.IsNew = false;
         // Only a sync reports new wins. At a registration, the player may have won the cup rounds long ago, before the server lost its data.
         if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddTrophyNews(player, NewsService.CupRoundTrophyKey, Now);
+        if (request.ReadInt("level") > player.Level) player.LastLevelWonAt = Now;
         UpdatePlayer(request);
         return "";
     }

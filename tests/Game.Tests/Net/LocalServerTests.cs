@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.RegularExpressions;
 using Tarnvik.Server;
 using Record = Tarnvik.Net.ServerResponseRecord;
 
@@ -176,6 +177,21 @@ public sealed class LocalServerTests : IDisposable
                 Assert.DoesNotMatch(@"([3-9]\d|\d{3}) (تا جلوتر از منه|تا مونده|مرحله بیشتر نیست)", line.Text);
             }
         }
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void Simulated_players_congratulate_a_real_player_only_on_newly_won_levels(int levelsWonPerDay, bool isMentioned)
+    {
+        using var game = new TestGameWithLocalServer(wonLevels: 300, groupCode: "town01");
+        for (var day = 1; day <= 30; day++)
+        {
+            game.SkipHours(24);
+            Assert.NotNull(game.SendRequest(
+                Endpoints.updateUser, ("level", 300 + day * levelsWonPerDay), ("access_token", game.PlayerOnServer.AccessCode)));
+        }
+        Assert.Equal(isMentioned, game.ServerState.GetExistingGroup("town01").Chat.Exists(static line => Regex.IsMatch(line.Text, @"سارا.* 3\d\d\b")));
     }
 
     [Fact]
