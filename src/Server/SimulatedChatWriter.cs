@@ -101,8 +101,9 @@ internal static class SimulatedChatWriter
         return InsertTemplateValues(line, getTemplateValues(context)!);
     }
 
-    private static bool ContainsWord(string text, string word) =>
-        text.Split(' ').Any(part => PersianText.MatchesSearch(part, word));
+    /// <summary>Also finds the word with an ending, such as «سخته» for «سخت», but not inside another word, such as «آیا» in «خدایا».</summary>
+    private static bool ContainsWord(string text, string word) => text.Split([' ', '،', '.', ',', '!', '؟', '?'])
+        .Any(part => PersianText.NormalizeForSearch(part).StartsWith(PersianText.NormalizeForSearch(word), StringComparison.Ordinal));
 
     /// <summary>Inserts values, such as a name or a level, into a chat line. Before «جان» (dear), a full name is shortened to the first name.</summary>
     public static string InsertTemplateValues(string template, params object[] templateValues) => string.Format(CultureInfo.InvariantCulture, template,

@@ -107,13 +107,14 @@ public sealed class LocalServerTests : IDisposable
         Assert.Contains(messages, static text => text.Contains('«'));
 
         // Simulated players have special answers to questions about battles. The second question gets a general answer.
-        foreach (var question in (string[])["نبرد چطور است؟", "این چیه؟"])
+        // The third message isn't a question, although it contains the letters of «آیا».
+        foreach (var (message, isAnswered) in new[] { ("نبرد چطور است؟", true), ("این چیه؟", true), ("خدایا شکرت", false) })
         {
             var now = game.RunInWorld(static () => DeviceClock.Now);
-            game.SendRequest(Endpoints.addChat_row, ("payam", question), ("time_payam", now));
+            game.SendRequest(Endpoints.addChat_row, ("payam", message), ("time_payam", now));
             game.SkipHours(0.05);
-            Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
-                static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
+            Assert.Equal(isAnswered, Array.Exists(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
+                static line => line.ReadText(2).Contains("سارا جان", StringComparison.Ordinal)));
         }
 
         // Even after the player has been away for nine days, the simulated players write new messages every day.
