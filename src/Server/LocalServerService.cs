@@ -44,9 +44,9 @@ public abstract class LocalServerService(ServerState state)
 
     protected static int GetRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
 
-    /// <summary>Returns the medal for a place in a leaderboard: 3 for gold, 2 for silver, 1 for bronze, and 0 for no medal.</summary>
-    /// <param name="rankIndex">0 for the first place.</param>
-    protected static int GetMedalLevel(int rankIndex) => rankIndex < 3 ? 3 - rankIndex : 0;
+    /// <summary>Returns the player's award for football levels won in a row: 3 for a golden shoe, 2 for silver, 1 for bronze, and 0 for none.</summary>
+    protected int GetFootballAwardLevel(ServerPlayer player) =>
+        Math.Clamp(player.IsSimulated ? state.CreateRandom("shoe", player.Code).Next(-6, 4) : player.FootballWinStreak, 0, 3);
 
     protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];
 

@@ -127,10 +127,10 @@ public sealed class GroupService : LocalServerService
         State.GetMembers(group).Length, group.Helps, group.HelpWeek,
     ], '-');
 
-    private string FormatMembers(PlayerGroup group) => FormatRecords(State.GetMembers(group), (member, rankIndex) =>
+    private string FormatMembers(PlayerGroup group) => FormatRecords(State.GetMembers(group), member =>
     [
         member.Code, member.Name, group.Code, group.Name, member.Cup, member.Level,
-        member.Role == GroupRole.Admin ? 1 : 0, member.Helps, "", GetMedalLevel(rankIndex),
+        member.Role == GroupRole.Admin ? 1 : 0, member.Helps, "", GetFootballAwardLevel(member),
     ], '-');
 
     private void CreateGroup(Request request)

@@ -28,8 +28,8 @@ public sealed class LeaderboardService : LocalServerService
     {
         processedContestResults = state.GetOrCreateData<ResultBook>();
 
-        AddRequestHandler(Endpoints.displayUsersLeader, _ => FormatRecords(RankedPlayers.Take(MaxLeaderboardRows), (player, rankIndex) =>
-            [player.Code, player.Name, "", State.GetGroupName(player), player.Cup, player.Level, GetMedalLevel(rankIndex)]));
+        AddRequestHandler(Endpoints.displayUsersLeader, _ => FormatRecords(RankedPlayers.Take(MaxLeaderboardRows), player =>
+            [player.Code, player.Name, "", State.GetGroupName(player), player.Cup, player.Level, GetFootballAwardLevel(player)]));
         AddRequestHandler(Endpoints.displayGroupsLeader,
             _ => FormatRecords(RankedGroups.Take(MaxLeaderboardRows), group => [group.Code, group.Name, GetGroupScore(group)]));
         AddRequestHandler(Endpoints.myRankCupStep_, request =>

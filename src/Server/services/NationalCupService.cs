@@ -64,7 +64,7 @@ public sealed class NationalCupService : LocalServerService
             request.Values.TryGetValue("code_user", out var code)
                 ? RankedCupParticipants.Where(player => player.Code == code)
                 : RankedCupParticipants.Take(MaxLeaderboardRows),
-            (player, rankIndex) => [player.Code, player.Name, "", player.CupNumber, GetCupStars(player), player.Level, GetMedalLevel(rankIndex)]));
+            player => [player.Code, player.Name, "", player.CupNumber, GetCupStars(player), player.Level, GetFootballAwardLevel(player)]));
         AddRequestHandler(Endpoints.myRank_IranCup, request => GetPlayer(request) is { CupNumber: > 0 } player
             ? FormatRecord(GetRank(RankedCupParticipants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
             : "");

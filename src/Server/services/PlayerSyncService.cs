@@ -7,6 +7,9 @@ public sealed partial class ServerPlayer
 {
     public int Coins { get; set; }
 
+    /// <summary>How many football levels a real player has won in a row.</summary>
+    public int FootballWinStreak { get; set; }
+
     /// <summary>True if the player has registered, but has not sent any progress since.</summary>
     public bool IsNew { get; set; }
 
@@ -107,6 +110,7 @@ public sealed class PlayerSyncService : LocalServerService
         player.Level = request.ReadInt("level");
         player.Cup = request.ReadInt("cup");
         player.Coins = request.ReadInt("coin_new");
+        player.FootballWinStreak = request.ReadInt("numberEftekhar");
         return player;
     }
 

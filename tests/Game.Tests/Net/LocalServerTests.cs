@@ -129,6 +129,20 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
+    public void Lists_of_players_show_the_award_for_football_levels_won_in_a_row()
+    {
+        using var game = new TestGameWithLocalServer(
+            wonLevels: 700, groupCode: "town01", prepareStorage: static storage => storage.Set("numberEftekhar", 2));
+        game.SendRequest(Endpoints.updateUser, ("access_token", game.PlayerOnServer.AccessCode));
+        game.SendRequest(Endpoints.updateIranCup_users, ("username1", 9000), ("round", 700), ("result1", 5000));
+        foreach (var (endpoint, awardField) in
+            new[] { (Endpoints.displayUsersLeader, 6), (Endpoints.searchUsersOfGroupURL, 9), (Endpoints.displayIranCup_users, 6) })
+        {
+            Assert.Equal(2, SendRequestForRecords(game, endpoint).First(row => row.ReadText(0) == game.PlayerOnServer.Code).ReadInt(awardField));
+        }
+    }
+
+    [Fact]
     public void Chat_messages_from_before_a_player_joined_never_mention_that_player()
     {
         using var game = new TestGameWithLocalServer(playerName: "تازه‌وارد");
