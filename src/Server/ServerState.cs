@@ -181,7 +181,12 @@ public sealed class ServerState
     {
         Now = now;
         // Ignore small jumps back in time, for example after a clock was corrected. After a jump of more than an hour, continue from the new time.
-        if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
+        if (now < playersAndGroups.LivedUntil - SecondsPerHour)
+        {
+            playersAndGroups.LivedUntil = now;
+            // Nobody can have joined a group in the future. Otherwise, these members would have negative scores in battles.
+            foreach (var player in AllPlayers) player.Joined = Math.Min(player.Joined, now);
+        }
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxPastSecondsToSimulate);
         if (now <= from) return;
         // Round down to 20 minutes, so that the data is saved less often. The next time range then overlaps this one. To avoid duplicates, services must plan

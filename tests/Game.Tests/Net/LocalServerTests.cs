@@ -246,6 +246,22 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
+    public void Members_of_a_group_created_while_the_clock_was_ahead_have_valid_battle_scores()
+    {
+        // Battles last from Saturday to Thursday, and the test starts on a Thursday.
+        using var game = new TestGameWithLocalServer();
+        game.SkipHours(24 * (5 + 30));
+        (string, object)[] groupValues = [("code_GRP", "mine"), ("name_GRP", "ما")];
+        game.SendRequest(
+            Endpoints.CreateGroups_2func, [.. groupValues, ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 0), ("ad_rank", 20)]);
+        game.SkipHours(1);
+        game.SendRequest(Endpoints.MyUserURL);
+        game.SkipHours(-24 * 30);
+        var battleValue = ("id_Battle", (object)SendRequestForRecords(game, Endpoints.myGrpBattle_, groupValues)[0].ReadInt(0));
+        Assert.InRange(SendRequestForRecords(game, Endpoints.displayResultMyGrpBattle, battleValue)[0].ReadInt(1), 0, 200);
+    }
+
+    [Fact]
     public void A_server_reloaded_from_disk_after_each_step_behaves_like_one_kept_in_memory()
     {
         string[] PlayAndCollectResponses(Func<LocalServer?> createServer)
