@@ -62,7 +62,8 @@ public sealed class ChallengeAndClubService : LocalServerService
         var wins = (int)(State.CreateRandom("club", player.Code, Now / ServerState.SecondsPerDay)
             .Next(4, 12) * player.Zeal * (Now % ServerState.SecondsPerDay) / ServerState.SecondsPerDay);
         var badges = player.Points * player.Zeal / 300;
-        return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, player.Points / 6];
+        // Don't add badges for today's wins, because these badges would disappear at midnight.
+        return [wins, badges, badges / 4, badges / 12, player.Points / 6];
     }
 
     private void SaveReachedChallengeStep(Request request)

@@ -56,6 +56,18 @@ public class ClubTests
     }
 
     [Fact]
+    public void Simulated_club_members_keep_their_badges_overnight()
+    {
+        using var game = new TestGameWithLocalServer(prepareStorage: static _ => World.Current.Clock.SetLocalTime(new(2026, 1, 5, 23, 50, 0)));
+        ServerPlayer[] members = [.. game.ServerState.SimulatedPlayers.Where(static player => player.IsVeteran).Take(60)];
+        int[] CountBadges() => Array.ConvertAll(members, member =>
+            new ServerResponseRecord(game.SendRequest(Endpoints.displaypelvariClub, ("code_user", member.Code))!, 0).ReadInt(3));
+        var badgesBefore = CountBadges();
+        game.SkipHours(1);
+        Assert.All(badgesBefore.Zip(CountBadges()), static badges => Assert.InRange(badges.Second, badges.First, int.MaxValue));
+    }
+
+    [Fact]
     public void The_club_page_shows_zero_wins_today_after_midnight_has_passed()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 60);
