@@ -57,6 +57,9 @@ public sealed class FootballStadiumTests
     {
         using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("gemNumber", 9)).OpenFootballStadium();
         game.PressButton("btn_raghib_shansi");
+        game.WaitForElement("Panel_vs_found");
+        // A player who closes the game before the match begins must keep the fee.
+        Assert.Equal(9, game.Storage.GetInt("gemNumber"));
         game.WaitForElement("Panel_game_end");
         Assert.Equal(7, game.Storage.GetInt("gemNumber"));
         Assert.Equal("این بار نشد", game.GetLabelText("txt_geme_end_title"));
@@ -75,6 +78,7 @@ public sealed class FootballStadiumTests
         // Start the match while the slider is still moving to the new league.
         game.PressButton("btn_lig1", secondsAfter: 0.1f);
         game.PressButton("btn_raghib_shansi");
+        game.WaitForElement("scoreboard");
         Assert.Equal(698, game.Storage.GetInt("gemNumber"));
         game.WaitForElement("Panel_game_end");
         game.PressButton("btn_daryaft_coin_va_tajrobe");

@@ -7,18 +7,15 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
 
     private readonly MatchSide playerSide = MatchSide.Me;
 
-    /// <summary>Takes the entry fee and starts the search for an opponent. Shows a message if the player has too few gems.</summary>
+    /// <summary>Starts the search for an opponent. Shows a message if the player has too few gems for the entry fee.</summary>
     public static void realtimeConnect(StadiumScene stadium, FootballLeague league)
     {
         var entryFee = league.EntryFeeAfterDiscount;
         if (Wallet.Gems.Amount >= entryFee)
         {
             SceneTransition.ChangeSceneWhileCovered(() =>
-            {
-                if (!Wallet.Gems.TrySpend(entryFee)) return;
                 stadium.Show(new VersusScreen(MatchSide.Me, league) { Components = [new OpponentSearch(stadium, league, entryFee)] },
-                    VersusScreen.RequiredSpriteSheets);
-            });
+                    VersusScreen.RequiredSpriteSheets));
         }
         else
         {
@@ -67,6 +64,8 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
 
     private void StartMatch(MatchSide opponentSide, bool isKnownToServer)
     {
+        // Take the entry fee only now, so that a player who closes the game during the search doesn't lose it.
+        Wallet.Gems.Add(-entryFee);
         MatchPrize? prize = null;
         new MatchRunner(stadium, playerSide, opponentSide, hTamrini: false)
         {
