@@ -9,6 +9,9 @@ internal sealed class StadiumScene : Component
     /// <summary>The number of kicks in a league match, counting both sides. Practice matches are shorter.</summary>
     public const int tedad_raand_bazi = 6;
 
+    /// <summary>Static, because the scene is loaded again after a demo match.</summary>
+    private static readonly PerWorldValue<FootballLeague?> selectedLeague = new();
+
     private readonly Canvas currentScreenCanvas = new("Canvas_football");
     private readonly WindowStack windows = new("CanvasGlobal");
     private readonly Canvas coinShop;
@@ -34,7 +37,7 @@ internal sealed class StadiumScene : Component
     public Signal MatchWon { get; } = new();
 
     /// <summary>The league that the player has selected in the lobby during this visit. Null if the player hasn't changed the suggested league.</summary>
-    public FootballLeague? SelectedLeague { get; set; }
+    public FootballLeague? SelectedLeague { get => selectedLeague.Value; set => selectedLeague.Value = value; }
 
     public Element? CurrentScreen => currentScreenCanvas.Children.Count > 0 ? (Element)currentScreenCanvas.Children[0] : null;
 
@@ -62,7 +65,11 @@ internal sealed class StadiumScene : Component
 
     public void ReturnToLobby() => SceneTransition.ChangeSceneWhileCovered(ShowLobby);
 
-    public void ReturnToMainPage() => SceneTransition.ChangeSceneWhileCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Main), delaySeconds: 0.2f);
+    public void ReturnToMainPage() => SceneTransition.ChangeSceneWhileCovered(() =>
+    {
+        SelectedLeague = null;
+        World.Current.Scenes.LoadScene(SceneIndex.Main);
+    }, delaySeconds: 0.2f);
 
     protected override void OnStart() => ShowLobby();
 

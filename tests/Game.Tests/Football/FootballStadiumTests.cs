@@ -66,7 +66,7 @@ public sealed class FootballStadiumTests
     }
 
     [Fact]
-    public void A_cheaper_football_league_stays_selected_after_a_match()
+    public void A_cheaper_football_league_stays_selected_after_a_match_and_a_demo_match()
     {
         using var game = StadiumTestActions.CreateMainPageForStadium(static storage =>
         {
@@ -82,6 +82,11 @@ public sealed class FootballStadiumTests
         Assert.Equal(698, game.Storage.GetInt("gemNumber"));
         game.WaitForElement("Panel_game_end");
         game.PressButton("btn_daryaft_coin_va_tajrobe");
+        Assert.Equal("ورودی: 2", game.GetLabelText("txt_vorood_num_lig"));
+        // The demo match loads the stadium again.
+        game.PressButton("btn_team");
+        game.PressButton("btn_tizer");
+        game.PressButton("btn_tizer_end", 3);
         Assert.Equal("ورودی: 2", game.GetLabelText("txt_vorood_num_lig"));
     }
 
