@@ -22,6 +22,9 @@ public sealed class NewsService : LocalServerService
 
     private const int MaxNewsItemsPerResponse = 7, MaxSentMatches = 6, MaxStoredItems = 400, MaxStoredMatches = 60;
 
+    /// <summary>Each side has this number of kicks in a football match, and so can't score more goals.</summary>
+    private const int KicksPerSideInFootballMatch = 3;
+
     private static readonly Dictionary<NewsKind, string[]> itemNamesForPurchaseNews = new()
     {
         [NewsKind.Pack] = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"],
@@ -120,7 +123,7 @@ public sealed class NewsService : LocalServerService
         var player = PickRandom(random, [.. simulatedPlayers[true]]);
         var kind = PickRandom(random, Enum.GetValues<NewsKind>());
         MatchSide CreateMatchSide(ServerPlayer candidate) =>
-            new(candidate.Code, candidate.Name, candidate.GroupCode, State.GetGroupName(candidate), random.Next(5));
+            new(candidate.Code, candidate.Name, candidate.GroupCode, State.GetGroupName(candidate), random.Next(KicksPerSideInFootballMatch + 1));
         // The kind Hero stands for the purchase of a football player. A group's news doesn't show these purchases, so add a football match instead.
         if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. simulatedPlayers[false]])), time));
         else if (kind == NewsKind.Honor) AddSimulatedChallengeWin(player, time);

@@ -170,6 +170,9 @@ public class NewsFeedTests
         game.World.RunForSeconds(1);
         game.PressButton("btn_news_group", 2);
         Assert.True(game.IsVisible("panel_baziOnline") && game.IsVisible("news_1"));
+        // Each side has three kicks in a football match, so no player can score more goals.
+        Assert.All(Record.SplitRecords(game.SendRequest(Endpoints.displayMyGrpOnlineResult)!, '~'),
+            static match => Assert.InRange(Math.Max(match.ReadInt(8), match.ReadInt(9)), 0, 3));
         Assert.Equal(("0", true), (game.Storage.GetText("last_Seen_TV"), long.Parse(game.Storage.GetText("last_Seen_TV_Grp")) > 0));
 
         game.PressButton("panel_TVG/btn_close");
