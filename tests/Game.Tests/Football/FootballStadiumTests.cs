@@ -356,6 +356,26 @@ public sealed class FootballStadiumTests
         Assert.Equal(1, game.Storage.GetInt("gemNumber"));
     }
 
+    [Theory]
+    [InlineData(FootballCard.ShieldCardId)]
+    [InlineData(FootballCard.FrozenKeeperCardId)]
+    public void A_help_card_that_is_still_active_in_extra_time_is_not_offered_again(int cardId)
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(storage =>
+        {
+            storage.Set("football_akharinMarhale", 9);
+            storage.Set("coinNumber", 100);
+            storage.Set($"football_option_{cardId}", 2);
+        }).OpenFootballStadium();
+        game.StartFootballLevel(10);
+        Assert.True(game.World.RunUntil(() => game.IsVisible("txt_time") && game.GetLabelText("txt_time") == "2", 60));
+        game.PressButton($"btn_option_{cardId}");
+        game.WaitForElement("pishnahad");
+        game.PressButton("baziMikonam_nofree");
+        game.WaitForElement("place_1");
+        Assert.False(game.IsVisible($"btn_option_{cardId}"));
+    }
+
     [Fact]
     public void A_football_level_with_a_missing_star_can_be_replayed_with_the_same_missions()
     {

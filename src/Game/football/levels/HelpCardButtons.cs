@@ -24,6 +24,8 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
         var hasNew = isFirstRound && buttonSettingsByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
         foreach (var (index, cardId) in FootballCardSelector.PowerUpCardIds.Index())
         {
+            // In extra time, a card that was played before the time ran out is still active.
+            if (shootout.ActiveCardEffects.IsHelpCardActive(FootballCard.GetById(cardId))) continue;
             var button = Build(FootballCard.GetById(cardId), 652 - 122 * index);
             button.IsInteractable &= !hasNew || buttonSettingsByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);
         }
