@@ -430,7 +430,14 @@ public sealed class FootballStadiumTests
         game.PressButton("btn_free_sandoogh");
         game.PressButton("btn_free_sandoogh");
         Assert.Equal(1, game.RunInWorld(static () => sandoogh.ChestSlots.Count(static slot => slot.Kind != null)));
+        game.PressButton("btn_sandugh1");
+        game.PressButton("btn_start_timer");
+        game.PressButton("Panel_sandooghha/btn_close");
+        game.PressButton("btn_main_page", 3);
+        Assert.False(game.IsVisible("btn_online/badge"));
         game.World.Clock.ShiftWallClock(TimeSpan.FromDays(2));
         Assert.Equal("صندوق رایگان در دسترس است", game.RunInWorld(Reminders.TakeDueReminder)?.Message);
+        game.World.RunForSeconds(0.1f);
+        Assert.True(game.IsVisible("btn_online/badge"));
     }
 }

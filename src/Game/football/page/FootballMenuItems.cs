@@ -10,8 +10,10 @@ internal static class FootballMenuItems
 
     public static void AddTo(MainPageController page)
     {
-        // Calculate the badge only once. It rarely changes, and calculating it in every frame would take too long.
-        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.SpecialCountForExclamationMark : 0;
+        // Update the badge only once a minute, because calculating it in every frame would take too long.
+        var badgeCount = 0;
+        page.Add(new ValueWatcher<long>(static () => DeviceClock.Now / 60,
+            _ => badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.SpecialCountForExclamationMark : 0));
         page.Add(new MainPageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
             IsAvailable = static () => Player.HighestLevel >= WonLevelsNeededForStadiumIcon || FootballCareer.HasChosenTeam, GetBadgeCount = () => badgeCount,
