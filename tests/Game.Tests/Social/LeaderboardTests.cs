@@ -19,6 +19,17 @@ public class LeaderboardTests
         Assert.False(game.IsVisible("Scrol_Stars/failed"));
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(2, true)]
+    public void The_best_player_only_has_a_shoe_for_football_levels_won_in_a_row(int footballWinStreak, bool hasSilverShoe)
+    {
+        using var game = new TestGameWithLocalServer(wonLevels: 800, prepareStorage: storage => storage.Set("numberEftekhar", footballWinStreak));
+        game.PressButton("tab_leaderbord");
+        foreach (var row in (string[])["rows/user_me", "pinned/user_me"])
+            Assert.Equal((hasSilverShoe, false), (game.IsVisible($"{row}/lines//shoe_silver"), game.IsVisible($"{row}/lines//shoe_gold")));
+    }
+
     [Fact]
     public void An_unreadable_leaderboard_record_is_skipped_without_changing_other_players_ranks()
     {

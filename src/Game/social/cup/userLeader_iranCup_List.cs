@@ -120,7 +120,10 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     }
 
     private static userClass CreateOwnEntry(int rank, string name, string code, int level, int stars) =>
-        new(rank, Player.Id, name, level, stars) { ShowsStarsInsteadOfCups = true, SecondLine = FormatCodeLine("کد شما در جام: ", code) };
+        new(rank, Player.Id, name, level, stars)
+        {
+            ShowsStarsInsteadOfCups = true, SecondLine = FormatCodeLine("کد شما در جام: ", code), FootballAwardLevel = Player.FootballWinStreak,
+        };
 
     private static string FormatCodeLine(string labelText, string code) => code == Player.NoGroupPlaceholder ? "" : labelText + code;
 

@@ -15,8 +15,11 @@ internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, 
     }
 
     /// <summary>The record's fields are: rank, an unused field, name, group, level, and cups.</summary>
-    protected override Func<Element> CreateOwnRowFactory(ServerResponseRecord record) =>
-        CreatePlayerEntry(new PlayerInfo(Player.Id, record.ReadText(2), record.ReadText(3), record.ReadInt(4)), record.ReadInt(0), record.ReadInt(5)).Build;
+    protected override Func<Element> CreateOwnRowFactory(ServerResponseRecord record)
+    {
+        var player = new PlayerInfo(Player.Id, record.ReadText(2), record.ReadText(3), record.ReadInt(4));
+        return (CreatePlayerEntry(player, record.ReadInt(0), record.ReadInt(5)) with { FootballAwardLevel = Player.FootballWinStreak }).Build;
+    }
 
     private userClass CreatePlayerEntry(PlayerInfo player, int rank, int cups) =>
         new(rank, player.Code, player.Name, player.Level, cups)
