@@ -338,9 +338,20 @@ public class StarTournamentTests
     public void Setting_the_device_clock_back_does_not_block_tournaments()
     {
         using var game = new TestGameWithLocalServer();
+        int GetStarsOfMostActiveOpponentsAfter(double hours)
+        {
+            game.SkipHours(hours);
+            return game.RunInWorld(static () =>
+            {
+                TournamentStandings.UpdateOpponentStars(DeviceClock.Now);
+                return Opponents.OpponentSlots.Take(5).Sum(Opponents.GetOpponentStars);
+            });
+        }
+        var opponentStars = GetStarsOfMostActiveOpponentsAfter(hours: 15);
         game.SkipHours(-24 * 30);
         game.World.RunFrame();
         Assert.InRange(GetSecondsUntilTournamentEnd(game), 1, 16 * 3600);
+        Assert.InRange(GetStarsOfMostActiveOpponentsAfter(hours: 10), opponentStars + 1, int.MaxValue);
         EndTournamentAtRank(game, 1);
         game.SkipHours(-24 * 7);
         game.PressButton("btn_tournament", 2);

@@ -54,6 +54,8 @@ public static class timer_turnoment_star
         {
             DeviceClock.StoreTime(EndTimeKey, End - (Start - now));
             DeviceClock.StoreTime(StartTimeKey, now);
+            // The opponents' last games were counted from the old start, so they would now be in the future, and the opponents would stop playing.
+            turnament_enferadi_Marhaleii.ResetLastGameTimes();
         }
         else if (IsOver && now < End) DeviceClock.StoreTime(EndTimeKey, now);
     }

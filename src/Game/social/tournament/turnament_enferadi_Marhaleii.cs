@@ -72,6 +72,12 @@ public static class turnament_enferadi_Marhaleii
         Log.Info(string.Join(", ", OpponentSlots.Select(static slot => $"emtiazHT_{slot}={GetOpponentStars(slot)}")));
     }
 
+    /// <summary>Makes the opponents continue from the start of the tournament. Call this if the start was moved. They keep their stars.</summary>
+    public static void ResetLastGameTimes()
+    {
+        foreach (var slot in OpponentSlots) Storage.Set(GetLastGameMinuteKey(slot), 0);
+    }
+
     private static void reset_emtiazat_HTha()
     {
         for (var slot = 1; slot <= jameieTur_enferadi; slot++)
