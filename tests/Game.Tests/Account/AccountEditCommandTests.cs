@@ -178,7 +178,7 @@ public class AccountEditCommandTests
     }
 
     [Fact]
-    public void Restoring_a_players_level_keeps_earned_stars_and_updates_the_chest_goals()
+    public void Restoring_a_players_level_keeps_earned_stars_and_updates_the_chests_and_the_story()
     {
         var storage = new CrashingStorage();
         using var game = CreateGameWithTestAccount(storage);
@@ -187,6 +187,9 @@ public class AccountEditCommandTests
         Assert.InRange(storage.SaveCount - savesBefore, 1, 4);
         Assert.Equal((3, 2, 0), (storage.GetInt("Level.030.StarsCount"), storage.GetInt("Level.120.StarsCount"), storage.GetInt("Level.121.StarsCount")));
         Assert.Equal((130, 30), game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStarCount)));
+        // The player knows the restored chapters, so the next win announces only the chapter that begins at level 121.
+        game.RunInWorld(static () => Player.HighestLevel = 121);
+        Assert.Equal(4, game.RunInWorld(static () => StoryChapters.NextUnseenChapter?.Number));
     }
 
     [Theory]

@@ -20,6 +20,7 @@ public static class set_level_cup_server
             if (level < oldLevel) Storage.DeleteKey(promotion);
         }
         if (level < oldLevel) RemoveProgressAbove(level);
+        if (level > oldLevel) StoryChapters.MarkReachedChaptersSeen(level);
         Player.HighestLevel = level;
         Player.CupRound = cup;
         SyncUserProgressFromServer(level);

@@ -43,6 +43,13 @@ public static class StoryChapters
     public static void MarkLaterChaptersUnseen(int level) =>
         World.Current.Storage.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
 
+    /// <summary>
+    /// Marks the chapters up to the given level as seen, so that they aren't announced. Call this when restoring a player who reached them on another device.
+    /// The caller must save the storage afterwards.
+    /// </summary>
+    public static void MarkReachedChaptersSeen(int level) =>
+        World.Current.Storage.Set(NewestShownChapterKey, Math.Max(NewestShownChapter.Number, GetChapterForLevel(level).Number));
+
     public static StoryChapter? FindByNumber(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
 
     public static StoryChapter GetChapterForLevel(int level) => steps_of_dastan.LastOrDefault(chapter => chapter.FirstLevel <= level) ?? steps_of_dastan[0];
