@@ -42,7 +42,7 @@ public class HeartInboxTests
     [Fact]
     public void Sending_a_heart_to_a_friend_is_rewarded_once_per_request()
     {
-        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(heartRequests: "a;a;1;11~b;b;4;12~c;c;x;13~d;d;2;14~");
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(heartRequests: "a;a;1;11~a;a;1;11~b;b;4;12~c;c;x;13~d;d;2;14~");
         var coinsBefore = game.Coins;
         void DoubleClickHelpButton(int row)
         {

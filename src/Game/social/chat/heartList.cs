@@ -57,8 +57,13 @@ public sealed class heartList(MainPageController page, JoinedGroup group, ChatFe
             RecordsReceived = records =>
             {
                 shouldFetchRequests = false;
-                var openRequests = records.ParseValidRecords(heartClass.Parse)
-                    .FindAll(static request => request is not { IsFromPlayer: true, IsGroupJoinRequest: true });
+                // The server may list a request twice, because a game that gets no response sends its request again.
+                List<heartClass> openRequests =
+                [
+                    .. records.ParseValidRecords(heartClass.Parse)
+                        .Where(static request => request is not { IsFromPlayer: true, IsGroupJoinRequest: true })
+                        .DistinctBy(static request => (request.Code, request.RequestTime, request.IsGroupJoinRequest)),
+                ];
                 feed.UpdateHeartRequests(openRequests);
                 Storage.Set(OpenRequestCountKey, openRequests.Count(CanHelpWithRequest));
             },
