@@ -65,6 +65,9 @@ public sealed partial class group_mgr
         return routine;
     }
 
+    /// <summary>True if a request with this cancellation key is still waiting for its response. Sending another one would cancel it.</summary>
+    public bool IsRequestRunning(object requestKey) => runningRequestsByKey.GetValueOrDefault(requestKey) is { IsDone: false };
+
     public void CancelRequest(object requestKey)
     {
         if (runningRequestsByKey.Remove(requestKey, out var runningRequest)) StopCoroutine(runningRequest);

@@ -475,6 +475,17 @@ public class GroupMembershipTests
     }
 
     [Fact]
+    public void An_accepted_join_request_is_noticed_even_if_each_response_takes_longer_than_the_refresh_interval()
+    {
+        using var game = new TestGameWithLocalServer().OpenFriendsTab();
+        game.JoinGroup("town02");
+        game.PressButton("btn_ok");
+        foreach (var endpoint in (Endpoint[])[Endpoints.MyUserURL, Endpoints.heartGroupURL])
+            game.ModifyResponse(endpoint, static response => response with { Delay = TimeSpan.FromSeconds(10) });
+        Assert.True(game.World.RunUntil(() => game.Storage.GetText("code_GRP") == "town02", 100));
+    }
+
+    [Fact]
     public void A_removal_notice_missed_by_closing_the_game_is_shown_once_at_the_next_start()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");

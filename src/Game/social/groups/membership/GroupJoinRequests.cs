@@ -48,6 +48,8 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
     /// <summary>Asks the server whether the admins have answered the player's requests to join their groups.</summary>
     public void CheckAdminResponses()
     {
+        // On a slow connection, the previous check may still be running. A new one would cancel it.
+        if (server.IsRequestRunning(Endpoints.MyUserURL)) return;
         // If an admin has accepted a request, the player's record names the new group. If an admin has refused it, the server no longer has the request. Check
         // both.
         server.FetchPlayerGroup();
