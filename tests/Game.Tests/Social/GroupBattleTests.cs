@@ -266,6 +266,20 @@ public class GroupBattleTests
         Assert.Equal(coinsBefore + 50, game.Coins);
     }
 
+    [Fact]
+    public void The_battle_prize_is_paid_even_if_the_server_refuses_scores_after_the_end()
+    {
+        using var game = CreateGameInBattle();
+        var coinsBefore = game.Coins;
+        game.WinStars(5000);
+        game.ReopenMainPage();
+        game.SetDeviceClockTo(GetCurrentBattle(game).EndTime + 60);
+        game.ReplaceResponse(Endpoints.updateUserInGrpBattle, forbiddenResponse);
+        game.ReopenMainPage();
+        game.PressButton("btn_battle", 2);
+        Assert.Equal(coinsBefore + 50, game.Coins);
+    }
+
     [Theory]
     [InlineData(9, 0)]
     [InlineData(10, 50)]

@@ -93,7 +93,11 @@ public sealed class ContestRepository(
         {
             CancellationKey = replacedRequestKey,
             ResponseReceived = _ => RequestResult(),
-            ErrorReceived = error => RunIfContestIsGone(error, RequestResult)
+            // The server may refuse scores after the end of the competition. The player still gets the result.
+            ErrorReceived = error =>
+            {
+                if (error.Kind == ApiErrorKind.Client4xx) RequestResult();
+            },
         });
 
         void RequestResult() =>
@@ -101,13 +105,12 @@ public sealed class ContestRepository(
             {
                 CancellationKey = replacedRequestKey,
                 HidesErrorMessage = true,
-                ErrorReceived = error => RunIfContestIsGone(error, ClearUnseenResult)
+                ErrorReceived = error =>
+                {
+                    // The server doesn't know the competition any more.
+                    if (error.HttpStatus is 404 or 410) ClearUnseenResult();
+                },
             });
-
-        static void RunIfContestIsGone(ApiError error, Action action)
-        {
-            if (error.HttpStatus is 404 or 410) action();
-        }
     }
 
     public void SaveCurrentContest(Contest contest)
