@@ -32,15 +32,16 @@ public sealed class ServerResponseRecord(string text, int recordIndex)
     public static bool TryParseInt(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
     /// <summary>Splits a response into its records. Text after the last separator is ignored.</summary>
-    /// <exception cref="FormatException">The response is too long to be valid.</exception>
+    /// <exception cref="FormatException">The response is a web page, or too long to be valid.</exception>
     public static ServerResponseRecord[] SplitRecords(string response, char separator)
     {
+        if (IsWebPage(response)) throw new FormatException("it is a web page");
         if (response.Length > MaxResponseLength || response.AsSpan().Count(separator) > MaxRecords) throw new FormatException("it is too long");
         return [.. response.Split(separator)[..^1].Select(static (text, recordIndex) => new ServerResponseRecord(text, recordIndex))];
     }
 
     /// <summary>Splits a response that contains several lists, with a "|" between them but none after the last list.</summary>
-    /// <exception cref="FormatException">The response is too long to be valid.</exception>
+    /// <exception cref="FormatException">The response is a web page, or too long to be valid.</exception>
     public static ServerResponseRecord[][] SplitRecordLists(string response) =>
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
 
@@ -49,6 +50,13 @@ public sealed class ServerResponseRecord(string text, int recordIndex)
 
     /// <summary>Names of players and groups must contain a letter or digit. A name without one could be invisible, and names can't be changed later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
+
+    /// <summary>True for the login page of a Wi-Fi network or the error page of a web host. Both can arrive in place of the server's response.</summary>
+    private static bool IsWebPage(string response)
+    {
+        var start = response.AsSpan().TrimStart();
+        return start.StartsWith("<!DOCTYPE", StringComparison.OrdinalIgnoreCase) || start.StartsWith("<html", StringComparison.OrdinalIgnoreCase);
+    }
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));
 }
