@@ -50,11 +50,11 @@ public sealed partial class group_mgr
         });
 
     /// <summary>Asks the server whether customer support has sent any commands that change the player's account.</summary>
-    public void startdisplayUserCtrl(bool showsWaiting = false)
+    public Coroutine? startdisplayUserCtrl(bool showsWaiting = false)
     {
         var code = UserCtrlAccountIdentity.GetOrCreateCodeUser();
         var domain = ServerAddress.Current;
-        SendRequest(new(Endpoints.UserCtrlURL)
+        return SendRequest(new(Endpoints.UserCtrlURL)
         {
             ShowsWaitIndicator = showsWaiting,
             HideWaitIndicatorAfterSeconds = MaxAccountCommandWaitSeconds,

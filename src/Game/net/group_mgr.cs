@@ -48,12 +48,13 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     private IEnumerator GameFuncServer()
     {
         yield return Wait.Seconds(1);
-        startdisplayUserCtrl();
+        var accountCommandRequest = startdisplayUserCtrl();
         yield return Wait.Seconds(1);
         StartupRequestsDue.Raise();
         yield return Wait.Seconds(1);
         start_displayGameProperties();
         while (brenmarGamePropertiesRunning) yield return null;
+        yield return accountCommandRequest;
         Storage.Set(StartupRequestsPendingKey, 0);
     }
 

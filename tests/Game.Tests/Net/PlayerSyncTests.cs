@@ -226,7 +226,8 @@ public class PlayerSyncTests
         var slowResponse = new ServerResponse { Delay = TimeSpan.FromSeconds(60) };
         foreach (var (endpoint, flagKey, pendingValue, completedValue) in new[]
         {
-            (Endpoints.displayGameProperties, "login_shode2", 1, 0), (Endpoints.addTur_Chalesh_Result, "CreateTurChaleshResult", -1, 1),
+            (Endpoints.displayGameProperties, "login_shode2", 1, 0), (Endpoints.UserCtrlURL, "login_shode2", 1, 0),
+            (Endpoints.addTur_Chalesh_Result, "CreateTurChaleshResult", -1, 1),
         })
         {
             game.Storage.Set("post_url", Endpoints.addTur_Chalesh_Result.Path);
