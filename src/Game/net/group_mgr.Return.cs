@@ -5,10 +5,17 @@ public sealed partial class group_mgr
 {
     public const string UserNotFoundResponse = "user_not_found";
 
+    /// <summary>The storage key for the code of the group that the player must join again, because the server doesn't know that they are a member.</summary>
+    private const string GroupToRejoinKey = "code_GRP_to_rejoin";
+
+    /// <summary>True if an earlier attempt to add the player to their group again has failed, or was interrupted.</summary>
+    private static bool MustRejoinGroup => Player.IsInGroup && Storage.GetText(GroupToRejoinKey) == Storage.GetText(Player.GroupCodeKey);
+
     /// <summary>Registers the player on the server again. No progress is lost, because all of it is saved on the device.</summary>
     private void RegisterPlayerAgain()
     {
         UserCtrlAccountIdentity.ForgetAccessCode();
+        Storage.Set(GroupToRejoinKey, Storage.GetText(Player.GroupCodeKey));
         startCreateNewUser_in_Background();
     }
 
@@ -34,6 +41,7 @@ public sealed partial class group_mgr
         {
             Storage.Set(Player.GroupNameKey, name);
             Storage.Set(Player.RoleKey, (int)GroupRole.Member);
+            Storage.DeleteKey(GroupToRejoinKey);
         },
     });
 

@@ -243,6 +243,19 @@ public class PlayerSyncTests
     }
 
     [Fact]
+    public void A_player_unknown_to_the_server_returns_to_their_group_even_if_that_fails_at_first()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        game.ReplaceResponse(Endpoints.updateUser, new ServerResponse("user_not_found"), 1);
+        game.ReplaceResponse(Endpoints.myGroupURL, new ServerResponse("", HttpStatusCode.ServiceUnavailable), 2);
+        game.RunInWorld(game.ServerClient.startupdateUser);
+        game.World.RunForSeconds(2);
+        Assert.Equal(PlayerGroup.None, game.PlayerOnServer.GroupCode);
+        game.ReopenMainPage();
+        Assert.Equal(("town01", "town01"), (game.PlayerOnServer.GroupCode, game.Storage.GetText("code_GRP")));
+    }
+
+    [Fact]
     public void A_sync_reports_the_players_current_cup_round_to_the_server()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 760, prepareStorage: static storage => storage.Set("akharinMarhaleCUP", 3));
