@@ -20,7 +20,7 @@ public sealed partial class group_mgr
     {
         if (!isOnMainPage || UnreportedPurchases is not [var purchase, ..]) return;
         // If a report is still running, the next one follows when it ends. Sending the same purchase again would show it twice in the news.
-        if (runningRequestsByKey.GetValueOrDefault(Endpoints.addKharidEverything) is { IsDone: false }) return;
+        if (IsRequestRunning(Endpoints.addKharidEverything)) return;
         var (category, itemName) = purchase.Split(';') is [var firstPart, var secondPart] ? (firstPart, secondPart) : ("", "");
         start_Post_KharidEverything(category, itemName, onHandled: () =>
         {

@@ -23,7 +23,7 @@ public sealed partial class group_mgr
 
     public void ResendPlayerName()
     {
-        if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;
+        if (IsRequestRunning(Endpoints.addUser)) return;
         RegisterPlayer(PlayerRegistrationFlags.NeedsNameRegistrationKey, ServerResponseRecord.ReplaceReservedCharacters(Player.Name), hidesErrorMessage: true,
             () =>
         {
