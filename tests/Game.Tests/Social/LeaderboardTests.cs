@@ -117,11 +117,15 @@ public class LeaderboardTests
     [Fact]
     public void The_leaderboard_shows_the_players_new_name_and_group_on_the_same_visit()
     {
-        using var game = new TestGameWithLocalServer(playerName: null);
+        using var game = new TestGameWithLocalServer(wonLevels: 40, playerName: null, prepareStorage: static storage => storage.Set("user_IranCup_id", 9000));
         (string Name, bool HasGroup) ReadOwnRow()
         {
             game.PressButton("tab_leaderbord");
-            return (game.GetLabelText("pinned/user_me/lines//txt_USER"), game.IsVisible("pinned/user_me/lines//txt_second"));
+            game.PressButton("btn_chalesh_naghdi");
+            var nameInNationalCup = game.GetLabelText("pinned/own/user_me/lines//txt_USER");
+            game.PressButton("btn_Players");
+            Assert.Equal(nameInNationalCup, game.GetLabelText("pinned/user_me/lines//txt_USER"));
+            return (nameInNationalCup, game.IsVisible("pinned/user_me/lines//txt_second"));
         }
 
         Assert.StartsWith("Guest", ReadOwnRow().Name, StringComparison.Ordinal);

@@ -29,6 +29,8 @@ public sealed class iranCup_mgr
         });
         page.PlayerDataSync.RefreshCompleted.Add(SendStarsIfDue);
         ContestClock.RunOnEachNewDay(page, SendStarsIfDue);
+        // The list contains the player's name.
+        page.ServerClient.PlayerRegistered.Add(leaderboard.Invalidate);
     }
 
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);

@@ -4,7 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The leaderboard of the national cup. During a visit to the main page, the list is fetched only once, unless the player joins the cup or the cup ends.
+/// The leaderboard of the national cup. During a visit to the main page, the list is fetched only once, unless the player registers a name or joins the cup,
+/// or the cup ends.
 /// </summary>
 internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playerMenu)
 {
