@@ -13,7 +13,9 @@ public sealed partial class PlayerGroup
 /// <summary>Writes the simulated players' chat messages about levels, hearts and battles. No remark is repeated within a week.</summary>
 internal static class SimulatedChatWriter
 {
-    /// <summary>Simulated players talk about overtaking a member only if that member is at most this many levels ahead. They win fewer in a week.</summary>
+    /// <summary>
+    /// Simulated players only talk about overtaking a member who is at most this many levels ahead. Nobody could catch up with a larger lead within a week.
+    /// </summary>
     private const int MaxLeadToCatchUp = 20;
 
     // These lines are written in the informal way in which people type in a chat, unlike the game's other texts.

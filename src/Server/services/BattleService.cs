@@ -70,7 +70,7 @@ public sealed class BattleService : LocalServerService
 
         AddRequestHandler(Endpoints.myTVKcup_, _ =>
         {
-            // A game that has stayed open since the last cup also sends this request in other weeks.
+            // This request can also arrive in other weeks, for example if the player's computer was asleep when the last cup ended.
             if (!PersianDate.IsInFirstWeekOfMonth(DateTime.UnixEpoch.AddSeconds(Now))) return "";
             var cup = FindOrCreateBattle(data.Cups, CurrentWeekNumber, CurrentWeekNumber, static () => ("", ""));
             return FormatRecord(cup.Id, cup.Start, GetDurationHours(cup), cup.End, 1);
@@ -157,8 +157,8 @@ public sealed class BattleService : LocalServerService
         if (battles.Find(battle => battle.Id == id) is { } existingBattle) return existingBattle;
         var saturday = GetWeekStartTime(weekNumber);
         var (first, second) = chooseGroups();
-        // Real players may request a result much later, so cups and their groups' battles are kept for a year, and all others for only two weeks. Keep even
-        // cups without scores, because a game may send its scores only when it requests the result.
+        // Real players may request a result much later. So keep the cups and the battles of real players' groups for a year, and all other battles for two
+        // weeks. Even keep cups without scores, because a game may send its scores only when it requests the result.
         string[] realPlayerGroupCodes = [.. State.GroupsWithRealPlayers.Select(static group => group.Code)];
         battles.RemoveAll(oldBattle => oldBattle.End < saturday
             - (battles == data.Cups || oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);

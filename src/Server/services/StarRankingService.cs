@@ -45,7 +45,7 @@ public sealed class StarRankingService : LocalServerService
     private IEnumerable<(int Index, PlayerScore Item)> RankScores(int? weekNumber) => data.Tables.GetValueOrDefault(GetScoreTableName(weekNumber), []).Values
         .Concat(State.SimulatedPlayers.Select(
             simulatedPlayer => new PlayerScore(simulatedPlayer.Code, simulatedPlayer.Name, CalculateStarsOfSimulatedPlayer(simulatedPlayer, weekNumber))))
-        // At the start of a week, nobody has any stars yet. Don't give the first three of them medals.
+        // Leave out players without stars. At the start of a week, nobody has any stars yet, and three of them would otherwise get medals.
         .Where(static score => score.Cup > 0).OrderByDescending(static score => score.Cup).Index();
 
     /// <summary>Returns the table of a week, or of all time if the week is null.</summary>

@@ -24,7 +24,7 @@ public sealed class ActiveCardEffects
 
     public bool Has(KickEffects effects) => (Effects & effects) != 0;
 
-    /// <summary>True if the player has played this card, which helps the kicker, and its effect hasn't ended yet.</summary>
+    /// <summary>True if the player has played this card and its effect hasn't ended yet. Only for cards that help the kicker.</summary>
     public bool IsHelpCardActive(FootballCard card) => Has(card.KickEffect) || card.Id == FootballCard.ShieldCardId && total_tedad_separ_sade > 0;
 
     /// <summary>Ends the effects of all cards, and resets the celebration to the default one.</summary>

@@ -39,13 +39,13 @@ public sealed class HeartInbox(MainPageController page) : Component
 
     protected override void OnStart()
     {
-        CallAfter(FirstFetchDelaySeconds, FetchHeartsBeforeInboxOpens);
-        // The heart shop offers the received hearts, too.
-        MenuReference.THIS?.LiveShop?.Add(new VisibilityEvents { Opened = FetchHeartsBeforeInboxOpens });
+        CallAfter(FirstFetchDelaySeconds, FetchHeartsInBackground);
+        // The heart shop also offers the received hearts.
+        MenuReference.THIS?.LiveShop?.Add(new VisibilityEvents { Opened = FetchHeartsInBackground });
     }
 
-    /// <summary>Fetches hearts before the player opens the inbox, because the icon shows the number of hearts and the player may need them.</summary>
-    private void FetchHeartsBeforeInboxOpens()
+    /// <summary>Fetches hearts although the inbox is closed, because its icon and the heart shop show how many hearts the player can take.</summary>
+    private void FetchHeartsInBackground()
     {
         if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();
     }
