@@ -170,7 +170,7 @@ public class GroupMembershipTests
         game.PressButton("btn_close");
         game.JoinGroup("town01");
         game.World.RunForSeconds(3);
-        game.PressButton("btn_ok");
+        Assert.False(game.IsVisible("panel_anim_text_send_admin_privateGRP"));
         game.WaitForChatRefresh();
         Assert.Equal(("town01", false), (game.Storage.GetText("code_GRP"), game.World.RunUntil(() => game.IsVisible("Panel_not_let_in"), 8)));
     }

@@ -26,13 +26,16 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
 
     public void HandleSendFailure(string groupCode) => groupCodesOfRequestsBeingSent.Remove(groupCode);
 
-    public void AddSentRequest(GroupRecord requestedGroup)
+    /// <summary>
+    /// Stores a request that the server has received. Returns false if the player has joined a group in the meantime, because this deletes all requests.
+    /// </summary>
+    public bool TryAddSentRequest(GroupRecord requestedGroup)
     {
-        // If the player has joined another group in the meantime, this request has been deleted, like all others.
-        if (!groupCodesOfRequestsBeingSent.Remove(requestedGroup.Code)) return;
+        if (!groupCodesOfRequestsBeingSent.Remove(requestedGroup.Code)) return false;
         Storage.Set(PendingRequestsKey,
             $"{Storage.GetText(PendingRequestsKey)}{requestedGroup.Code};{ServerResponseRecord.ReplaceReservedCharacters(requestedGroup.Name)}~");
         Storage.TrySave();
+        return true;
     }
 
     /// <summary>

@@ -66,7 +66,7 @@ public sealed class GroupMembership(MainPageController page, JoinedGroup group, 
             ("code_GRP", chosenGroup.Code), ("help_Req_counter", heartClass.JoinRequestHelpCount), ("time_heart", DeviceClock.Now));
         SendJoinRequest(request with { Failed = () => joinRequests.HandleSendFailure(chosenGroup.Code) }, () =>
         {
-            joinRequests.AddSentRequest(chosenGroup);
+            if (!joinRequests.TryAddSentRequest(chosenGroup)) return;
             GiveFirstJoinReward();
             onCompleted();
             page.Windows.OpenIfNotOpen(
