@@ -54,6 +54,9 @@ internal static class SimulatedChatWriter
     private static readonly (string Word, Subject[] Answers)[] answersByQuestionWord =
     [
         ("قلب", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
+        ("بمب", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
+        ("مرحله", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
+        // This entry must come after the one for levels, because «نبردم» means "I didn't win". Players ask this about levels.
         ("نبرد", [
             (static context => GetBattleLead(context) is > 0 and var stars ? [GetQuestionAuthorName(context), stars] : null, ["{0} جان {1} تا ستاره جلوییم!"]),
             (static context => GetBattleLead(context) is < 0 and var stars
@@ -61,8 +64,6 @@ internal static class SimulatedChatWriter
                 : null, ["{0} جان {1} تا ستاره عقبیم، کمک کن"]),
             (GetTemplateValuesAboutQuestionAuthor, ["{0} جان تو نبرد فقط ستاره حسابه"]),
         ]),
-        ("بمب", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
-        ("مرحله", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
         ("سخت", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان یه کمکی با خودت ببر", "{0} جان عجله نکن، هر حرکت رو نگاه کن"])]),
         ("کسی", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان من هستم", "من اینجام {0} جان"])]),
         ("", [(GetTemplateValuesAboutQuestionAuthor, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),

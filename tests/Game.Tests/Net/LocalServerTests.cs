@@ -106,15 +106,18 @@ public sealed class LocalServerTests : IDisposable
         Assert.Equal(messages.Count, messages.Select(static text => string.Concat(text.Where(static letter => !char.IsDigit(letter)))).Distinct().Count());
         Assert.Contains(messages, static text => text.Contains('«'));
 
-        // Simulated players have special answers to questions about battles. The second question gets a general answer.
-        // The third message isn't a question, although it contains the letters of «آیا».
-        foreach (var (message, isAnswered) in new[] { ("نبرد چطور است؟", true), ("این چیه؟", true), ("خدایا شکرت", false) })
+        // Simulated players have special answers to questions about battles and levels. In the second question, «نبردم» means "I didn't win".
+        // The third question gets a general answer. The last message isn't a question, although it contains the letters of «آیا».
+        foreach (var (message, expectedAnswer) in new (string, string?)[]
+            { ("نبرد چطور است؟", "ستاره"), ("چرا این مرحله رو نبردم؟", "صفحه|ویژه"), ("این چیه؟", ""), ("خدایا شکرت", null) })
         {
             var now = game.RunInWorld(static () => DeviceClock.Now);
             game.SendRequest(Endpoints.addChat_row, ("payam", message), ("time_payam", now));
             game.SkipHours(0.05);
-            Assert.Equal(isAnswered, Array.Exists(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
-                static line => line.ReadText(2).Contains("سارا جان", StringComparison.Ordinal)));
+            var answer = Array.Find(Array.ConvertAll(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
+                static line => line.ReadText(2)), static text => text.Contains("سارا جان", StringComparison.Ordinal));
+            if (expectedAnswer == null) Assert.Null(answer);
+            else Assert.Matches(expectedAnswer, answer);
         }
 
         // Even after the player has been away for nine days, the simulated players write new messages every day.
