@@ -36,8 +36,10 @@ public class BoosterTests
         game.Dispose();
     }
 
-    [Fact]
-    public void No_booster_is_spent_while_the_last_goal_object_flies_to_its_icon()
+    [Theory]
+    [InlineData("Bomb", true)]
+    [InlineData("ExtraMoves", false)]
+    public void No_booster_is_spent_while_the_last_goal_object_flies_to_its_icon(string boosterName, bool isSelectedBeforeWinningMove)
     {
         using var game = new TestLevel("""
             moves 9
@@ -50,17 +52,20 @@ public class BoosterTests
             ......  .s....  101234
             ......  ......  012340
             ......  ......  123401
-            ......  ......  234012
+            ......  ......  23*012
 
             big 1,0 Marshmallow 1x1
 
             """).Start();
-        game.World.Storage.Set("ExtraMoves", 1);
-        game.Swap(1, 1, Vector2.UnitY);
-        Assert.True(game.World.RunUntil(() => game.Manager is { IsWon: true, DragBlocked: false }, 10));
+        game.World.Storage.Set(boosterName, 1);
+        if (isSelectedBeforeWinningMove) game.Tap($"Boost_{boosterName}");
+        game.Swap(2, 3, Vector2.UnitX);
+        Assert.True(game.World.RunUntil(() => game.Manager is { IsWon: true, DragBlocked: false, findMatchesStarted: false }, 10));
         Assert.Equal(GameState.Playing, game.State);
-        game.TapWithoutWaiting("Boost_ExtraMoves").World.RunForSeconds(3);
-        Assert.Equal((true, 1), (game.Manager.IsWon, game.World.Storage.GetInt("ExtraMoves")));
+        if (!isSelectedBeforeWinningMove) game.TapWithoutWaiting($"Boost_{boosterName}");
+        else game.RunInWorld(() => InputHandler.Instance.MouseDown(game.Manager.field!.GetSquare(3, 2)!.Object.WorldPosition));
+        game.World.RunForSeconds(3);
+        Assert.Equal((true, 1), (game.Manager.IsWon, game.World.Storage.GetInt(boosterName)));
     }
 
     [Fact]

@@ -51,7 +51,9 @@ public sealed partial class LevelManager
     /// <summary>The booster buttons below the board.</summary>
     public List<IBoostIcon> InGameBoosts { get; } = [];
 
-    /// <summary>The booster that the player has chosen but not used yet, or null. Setting this to null during play spends the booster.</summary>
+    /// <summary>
+    /// The booster that the player has chosen but not used yet, or null. Setting this to null during play spends the booster, unless the level is already won.
+    /// </summary>
     public IBoostIcon? ActivatedBoost
     {
         get => activatedBoost;
@@ -59,7 +61,7 @@ public sealed partial class LevelManager
         {
             if (activatedBoost != null && value == null)
             {
-                if (GameStatus == GameState.Playing) Boosters.SpendBoost(activatedBoost.type);
+                if (GameStatus == GameState.Playing && !IsWon) Boosters.SpendBoost(activatedBoost.type);
                 UnLockBoosts();
             }
             activatedBoost = value;
