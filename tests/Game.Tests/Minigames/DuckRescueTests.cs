@@ -185,12 +185,7 @@ public sealed class DuckRescueTests
         using var game = new MinigameTestGame().OpenMap();
         var hub = StartRescue(game);
         game.World.RunForSeconds(1);
-        game.World.Input.PostPointerPosition(game.RunInWorld(() => game.FindObjectByName<Button>("Pause").ScreenCentre));
-        foreach (var isDown in (bool[])[true, false, true, false])
-        {
-            game.World.Input.PostButton(PointerButton.Primary, isDown);
-            game.World.RunForSeconds(0.05f);
-        }
+        game.Click("Pause", clickCount: 2);
         Assert.Equal(RescueState.Paused, hub.Model!.State);
     }
 
@@ -220,19 +215,11 @@ public sealed class DuckRescueTests
         game.World.RunForSeconds(1);
         var cell = game.FindObjectByName<Image>("Cell 0");
         var unselectedColor = cell.Color;
-        game.World.Input.PostPointerPosition(game.RunInWorld(() => cell.ScreenCentre));
-        bool IsSelectedAfterClicks(int clickCount)
-        {
-            for (var i = 0; i < 2 * clickCount; i++)
-            {
-                game.World.Input.PostButton(PointerButton.Primary, i % 2 == 0);
-                game.World.RunForSeconds(0.05f);
-            }
-            return cell.Color != unselectedColor;
-        }
-        Assert.True(IsSelectedAfterClicks(2));
+        game.Click("Cell 0", clickCount: 2);
+        Assert.NotEqual(unselectedColor, cell.Color);
         game.World.RunForSeconds(0.5f);
-        Assert.False(IsSelectedAfterClicks(1));
+        game.Click("Cell 0");
+        Assert.Equal(unselectedColor, cell.Color);
     }
 
     [Fact]

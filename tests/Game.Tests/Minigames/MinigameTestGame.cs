@@ -42,6 +42,17 @@ internal sealed class MinigameTestGame : GameTestBase
         World.RunForSeconds(0.05f);
         World.RunUntil(() => !IsVisible("Panel_relodScene"));
     }
+
+    /// <summary>Clicks an element with the pointer. If the click count is 2, makes a double click.</summary>
+    public void Click(string elementName, int clickCount = 1)
+    {
+        World.Input.PostPointerPosition(RunInWorld(() => FindObjectByName<Element>(elementName).ScreenCentre));
+        for (var i = 0; i < 2 * clickCount; i++)
+        {
+            World.Input.PostButton(PointerButton.Primary, isDown: i % 2 == 0);
+            World.RunForSeconds(0.05f);
+        }
+    }
 }
 
 internal sealed class TimeServerStub : IWebConnection

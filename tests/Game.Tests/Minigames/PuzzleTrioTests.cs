@@ -313,12 +313,7 @@ public class PuzzleTrioTests
         OpenPuzzle(game, PuzzleKind.SecretRecipe);
         foreach (var button in "symbol_0 symbol_1 symbol_2".Split(' ')) game.PressButton(button);
         game.World.RunForSeconds(1);
-        game.World.Input.PostPointerPosition(game.RunInWorld(() => game.FindObjectByName<Button>("btn_submit").ScreenCentre));
-        foreach (var isDown in (bool[])[true, false, true, false])
-        {
-            game.World.Input.PostButton(PointerButton.Primary, isDown);
-            game.World.RunForSeconds(0.05f);
-        }
+        game.Click("btn_submit", clickCount: 2);
         Assert.StartsWith("درست: 0", game.FindObjectByName<Image>("Toast").Children.OfType<Label>().Single().Text);
     }
 
@@ -358,10 +353,7 @@ public class PuzzleTrioTests
         var (service, view) = OpenPuzzle(game, PuzzleKind.SecretRecipe);
         bool IsOpenAfterTappingMainGameButton()
         {
-            game.World.Input.PostPointerPosition(game.RunInWorld(() => game.FindObjectByName<Button>("btn_main_game").ScreenCentre));
-            game.World.Input.PostButton(PointerButton.Primary, true);
-            game.World.RunForSeconds(0.1f);
-            game.World.Input.PostButton(PointerButton.Primary, false);
+            game.Click("btn_main_game");
             game.World.RunForSeconds(3);
             return game.RunInWorld(view.Exists);
         }
