@@ -43,10 +43,11 @@ internal sealed class MinigameTestGame : GameTestBase
         World.RunUntil(() => !IsVisible("Panel_relodScene"));
     }
 
-    /// <summary>Clicks an element with the pointer. If the click count is 2, makes a double click.</summary>
+    /// <summary>Clicks a visible element with the pointer. If the click count is 2, makes a double click.</summary>
     public void Click(string elementName, int clickCount = 1)
     {
-        World.Input.PostPointerPosition(RunInWorld(() => FindObjectByName<Element>(elementName).ScreenCentre));
+        World.Input.PostPointerPosition(RunInWorld(() =>
+            World.Scenes.GetAllObjects().OfType<Element>().Single(element => element.Name == elementName && element.IsActiveInHierarchy).ScreenCentre));
         for (var i = 0; i < 2 * clickCount; i++)
         {
             World.Input.PostButton(PointerButton.Primary, isDown: i % 2 == 0);

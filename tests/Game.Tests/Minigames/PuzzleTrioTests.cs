@@ -362,6 +362,20 @@ public class PuzzleTrioTests
         Assert.False(IsOpenAfterTappingMainGameButton());
     }
 
+    [Fact]
+    public void The_list_of_puzzles_can_be_closed_while_a_message_covers_half_of_the_button()
+    {
+        using var game = new MinigameTestGame();
+        var (service, view) = OpenPuzzle(game, PuzzleKind.SecretRecipe);
+        game.RunInWorld(() => service.SubmitGuess([0, 1, 2]));
+        game.RunInWorld(view.OpenLobby);
+        game.World.RunForSeconds(1);
+        Assert.True(game.IsVisible("Toast"));
+        game.Click("btn_close");
+        game.World.RunForSeconds(1);
+        Assert.False(game.RunInWorld(view.Exists));
+    }
+
     private static (PuzzleTrioService, PuzzleTrioView) OpenPuzzle(MinigameTestGame game, string puzzleKind)
     {
         var service = StartPuzzleService(game, DemoModeSetting);

@@ -28,8 +28,6 @@ public sealed class PuzzleTrioView : MinigameScreen
         Service = service;
         // The message must be large enough to cover the whole row of buttons at the bottom of a puzzle's page.
         toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).WithChildren(toastLabel);
-        // The message hides these buttons, so a tap on the message must not press them.
-        toastPanel.BlocksTouches = true;
         toastPanel.Active = false;
         Content = new Element("Stage") { Size = PageSize }.WithChildren(pageHolder, sparks, toastPanel);
         this.WithChildren(backgroundHolder, Content);
@@ -127,6 +125,8 @@ public sealed class PuzzleTrioView : MinigameScreen
         sparks.Advance(seconds);
         pageHolder.IsInteractable = !IsAnimationPlaying;
         toastPanel.Active = (toastSecondsLeft -= seconds) > 0;
+        // On a puzzle's page, the message hides the buttons at the bottom, so a tap on the message must not press them. The buttons of the lobby stay visible.
+        toastPanel.BlocksTouches = puzzlePage != null;
     }
 
     private void ShowPage(Element page, string backgroundName)
