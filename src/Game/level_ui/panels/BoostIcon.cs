@@ -53,9 +53,8 @@ public sealed class BoostIcon : Component, IBoostIcon
             UnCheckBoost();
             return;
         }
-        var canChoose = manager.AllowedPlayerActions.CanChooseBooster(type);
         if (IsLocked || manager.IsWon) return;
-        if (!canChoose) ((Element)Object).ShakeAsUnavailable();
+        if (!manager.AllowedPlayerActions.CanChooseBooster(type)) ((Element)Object).ShakeAsUnavailable();
         else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, () => RunCoroutine(ActivateBoughtBooster(manager)));
         else if (IsPreLevelBooster) Check(true);
         else if (manager.DragBlocked) ((Element)Object).ShakeAsUnavailable();
