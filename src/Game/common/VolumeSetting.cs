@@ -41,7 +41,7 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         {
             var decibels = value <= 0.01f ? SilentDecibels : (int)MathF.Round(20 * MathF.Log10(value));
             // While the player drags the slider to zero, it passes volumes that can hardly be heard. Don't restore one of those.
-            if (decibels >= MinClearlyAudibleDecibels) Storage.Set(LastAudibleVolumeKey, decibels);
+            if (decibels > SilentDecibels) Storage.Set(LastAudibleVolumeKey, Math.Max(decibels, MinClearlyAudibleDecibels));
             SetDecibels(decibels);
         }
     }

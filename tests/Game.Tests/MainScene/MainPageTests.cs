@@ -30,15 +30,17 @@ public class MainPageTests
         Assert.Empty(page.LoggedErrors);
     }
 
-    [Fact]
-    public void Music_that_was_silenced_with_its_slider_is_clearly_audible_when_it_is_switched_on_again()
+    [Theory]
+    [InlineData(9)]
+    [InlineData(1)]
+    public void Music_that_was_silenced_with_its_slider_is_audible_but_not_loud_when_it_is_switched_on_again(int tenthsBefore)
     {
         using var page = new MainPage();
         page.PressButton("tab_options");
         var slider = page.RunInWorld(() => page.World.Scenes.GetAllObjects().OfType<Slider>().First(static slider => slider.Parent!.Name == "Music"));
-        for (var tenths = 9; tenths >= 0; tenths--) page.RunInWorld(() => slider.Value = tenths / 10f);
+        for (var tenths = tenthsBefore; tenths >= 0; tenths--) page.RunInWorld(() => slider.Value = tenths / 10f);
         page.PressButton("btn_Music");
-        Assert.InRange(slider.Value, 0.25f, 1);
+        Assert.InRange(slider.Value, 0.25f, 0.35f);
     }
 
     private static void PressBackKey(MainPage page)
