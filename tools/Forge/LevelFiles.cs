@@ -6,8 +6,18 @@ internal sealed class LevelFiles(string folder)
     public string DifficultyTablePath => $"{folder}/design/measured.txt";
     public BoardShapeCatalogue ReadBoardShapes() => new(File.ReadLines($"{folder}/design/boards.txt"));
 
-    public IEnumerable<LevelSketch> ReadLevelSketches() =>
-        Directory.GetFiles($"{folder}/design/sketches", "*.txt").SelectMany(static file => LevelSketch.ParseSketches(File.ReadLines(file)));
+    public IReadOnlyCollection<LevelSketch> ReadLevelSketches()
+    {
+        var sketches = new Dictionary<int, LevelSketch>();
+        foreach (var file in Directory.GetFiles($"{folder}/design/sketches", "*.txt"))
+        {
+            foreach (var sketch in LevelSketch.ParseSketches(File.ReadLines(file)))
+            {
+                if (!sketches.TryAdd(sketch.Level, sketch)) throw new FormatException($"Level {sketch.Level} has two sketches.");
+            }
+        }
+        return sketches.Values;
+    }
 
     public bool HasLevel(int levelNumber) => File.Exists(GetLevelPath(levelNumber));
     public string ReadLevelFileText(int levelNumber) => File.ReadAllText(GetLevelPath(levelNumber));

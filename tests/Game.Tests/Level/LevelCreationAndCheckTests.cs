@@ -66,6 +66,16 @@ public class LevelCreationAndCheckTests
     public void A_level_sketch_with_a_mistake_is_rejected_with_the_reason(string sketchText, string expectedError) => LevelToolTestHelper.RunInWorld(() =>
         Assert.Contains(expectedError, Assert.Throws<FormatException>(() => levelBuilder.BuildLevel(ParseLevelSketch(sketchText))).Message));
 
+    [Fact]
+    public void Two_sketches_of_the_same_level_are_reported()
+    {
+        using var folder = new TemporaryFolder();
+        Directory.CreateDirectory($"{folder.Path}/design/sketches");
+        File.WriteAllText($"{folder.Path}/design/sketches/a.txt", "@ 41 sugar\n@ 42 sugar\n");
+        File.WriteAllText($"{folder.Path}/design/sketches/b.txt", "@ 42 hearts\n");
+        Assert.Equal("Level 42 has two sketches.", Assert.Throws<FormatException>(new LevelFiles(folder.Path).ReadLevelSketches).Message);
+    }
+
     [Theory]
     [InlineData("@ 50 colours=4 hearts moves=14/: slab", null)]
     [InlineData("@ 50 hearts=3/: slab", "too short")]
