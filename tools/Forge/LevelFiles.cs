@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Tarnvik.Forge;
 
 /// <summary>Reads and writes the level files, and reads the designers' sketches of levels and board shapes.</summary>
-internal sealed class LevelFiles(string folder)
+internal sealed partial class LevelFiles(string folder)
 {
     public string DifficultyTablePath => $"{folder}/design/measured.txt";
     public BoardShapeCatalogue ReadBoardShapes() => new(File.ReadLines($"{folder}/design/boards.txt"));
@@ -30,14 +32,15 @@ internal sealed class LevelFiles(string folder)
     public void UpdateMoveOrTimeLimitAndStarScores(LevelData levelData)
     {
         var path = GetLevelPath(levelData.levelNum);
-        File.WriteAllLines(path, Array.ConvertAll(File.ReadAllLines(path), line => line.Split(' ')[0] switch
-        {
-            "moves" => $"moves {levelData.limit}",
-            "seconds" => $"seconds {levelData.limit}",
-            "stars" => $"stars {levelData.star1} {levelData.star2} {levelData.star3}",
-            _ => line,
-        }));
+        var text = LimitPattern().Replace(File.ReadAllText(path), $"{levelData.limit}");
+        File.WriteAllText(path, StarScoresPattern().Replace(text, $"{levelData.star1} {levelData.star2} {levelData.star3}"));
     }
+
+    [GeneratedRegex(@"(?<=^\s*(moves|seconds)\s+)\d+", RegexOptions.Multiline)]
+    private static partial Regex LimitPattern();
+
+    [GeneratedRegex(@"(?<=^\s*stars\s+)\d+\s+\d+\s+\d+", RegexOptions.Multiline)]
+    private static partial Regex StarScoresPattern();
 
     private string GetLevelPath(int levelNumber) => $"{folder}/Level_{levelNumber}.txt";
 }

@@ -185,6 +185,16 @@ public class LevelCreationAndCheckTests
     }
 
     [Fact]
+    public void Grading_a_level_changes_only_the_numbers_in_its_file()
+    {
+        using var folder = new TemporaryFolder();
+        var file = $"{folder.Path}/Level_50.txt";
+        File.WriteAllText(file, "; moves 1\n  moves\t24 ; or seconds 60\nstars 1 2 3   ; points\ngoal Hearts 30\n");
+        new LevelFiles(folder.Path).UpdateMoveOrTimeLimitAndStarScores(new LevelData { levelNum = 50, limit = 17, star1 = 100, star2 = 200, star3 = 300 });
+        Assert.Equal("; moves 1\n  moves\t17 ; or seconds 60\nstars 100 200 300   ; points\ngoal Hearts 30\n", File.ReadAllText(file));
+    }
+
+    [Fact]
     public void Pieces_placed_by_the_level_file_keep_their_colours_when_random_pieces_match_them()
     {
         for (var seed = 1; seed <= 20; seed++)
