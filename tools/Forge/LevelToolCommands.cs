@@ -36,7 +36,7 @@ internal static class LevelToolCommands
 
     private static int ExecuteCommand(string[] args)
     {
-        int[] levelNumbers = args.Length > 1 ? [.. args[1].Split(',').SelectMany(ParseLevelRange)] : [.. Enumerable.Range(1, LevelOrderChecker.MapLevelCount)];
+        int[] levelNumbers = args.Length > 1 ? ParseLevelNumbers(args[1]) : [.. Enumerable.Range(1, LevelOrderChecker.MapLevelCount)];
         var gameCount = args.Length > 2 ? ParseNumber(args[2]) : RealGamesPerLevel;
         switch (args.FirstOrDefault())
         {
@@ -126,6 +126,9 @@ internal static class LevelToolCommands
 
     private static int[] GetExistingLevels(int[] levelNumbers) =>
         Array.FindAll(levelNumbers, levelFiles.HasLevel) is { Length: > 0 } existing ? existing : throw new FormatException("These levels don't exist.");
+
+    /// <summary>Reads a list of levels such as "40-60,99". Returns each level once, in ascending order.</summary>
+    internal static int[] ParseLevelNumbers(string text) => [.. text.Split(',').SelectMany(ParseLevelRange).Distinct().Order()];
 
     private static IEnumerable<int> ParseLevelRange(string text)
     {

@@ -175,6 +175,10 @@ public class LevelCreationAndCheckTests
     }
 
     [Fact]
+    public void Overlapping_ranges_of_levels_contain_each_level_once() =>
+        Assert.Equal([40, 41, 42, 99], LevelToolCommands.ParseLevelNumbers("99,41-42,40-41"));
+
+    [Fact]
     public void Destroying_chocolate_that_has_just_grown_is_not_progress_toward_a_goal()
     {
         var before = new SimulatedBoardProgress(
