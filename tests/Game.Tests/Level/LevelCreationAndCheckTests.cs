@@ -150,6 +150,15 @@ public class LevelCreationAndCheckTests
         Assert.Equal(expectedProblems, string.Join('|', LevelPacingChecker.FindProblems([level], table)).Replace($"{levelNumber}: ", ""));
     });
 
+    [Fact]
+    public void Only_the_first_of_several_lines_with_measurements_of_a_level_counts()
+    {
+        using var folder = new TemporaryFolder();
+        var file = $"{folder.Path}/measured.txt";
+        File.WriteAllLines(file, new[] { "0.40", "0.60" }.Select(static won => $"   50 quiet    20  0.80 {won} 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50 0.05"));
+        Assert.Equal(0.4f, LevelDifficultyTable.ReadMeasurements(file)[50].VerificationWinRate);
+    }
+
     [Theory]
     [InlineData(4, true)]
     [InlineData(5, false)]
