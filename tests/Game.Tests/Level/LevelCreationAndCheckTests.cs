@@ -97,6 +97,14 @@ public class LevelCreationAndCheckTests
         else Assert.Contains(expectedProblem, problems);
     });
 
+    [Fact]
+    public void A_beginner_level_that_is_never_won_gets_the_highest_allowed_move_limit() => LevelToolTestHelper.RunInWorld(static () =>
+    {
+        var level = levelBuilder.CreateDraftLevel(ParseLevelSketch("@ 25 colours=6 hearts=900/: slab"));
+        new LevelDifficultyTuner(LevelDifficultyGrader.GraderUsingSimplifiedRules, level, gameCount: 1).TuneLevel();
+        Assert.Equal(LevelDifficultyGrader.MaxMovesPerGame, level.limit);
+    });
+
     [Theory]
     [InlineData("@ 50 hearts=9/: slab", "@ 109 gems=9/: slab:^", "109: has the same board as level 50")]
     [InlineData("@ 50 hearts=9/: slab", "@ 51 hearts=20/: nook", "51: has the same goals as the level before")]

@@ -7,6 +7,7 @@ internal sealed class LevelDifficultyTuner(LevelDifficultyGrader grader, LevelDa
 
     private readonly bool isBeginnerLevel = LevelDifficultyPlan.IsBeginnerLevel(level.levelNum);
     private readonly float targetWinRate = LevelDifficultyPlan.GetTargetWinRate(level);
+    private readonly int maxLimit = level.limitType == LIMIT.TIME ? LevelDifficultyGrader.MaxSecondsPerGame : LevelDifficultyGrader.MaxMovesPerGame;
 
     public SimulatedGameStatistics TuneLevel()
     {
@@ -38,16 +39,13 @@ internal sealed class LevelDifficultyTuner(LevelDifficultyGrader grader, LevelDa
         for (var round = 1; ; round++)
         {
             var (previousLimit, statistics) = (level.limit, PlayTuningGames());
-            level.limit = isBeginnerLevel ? statistics.GetLimitForWinRate(targetWinRate) : FindLimitForTargetWinRate(statistics);
+            level.limit = isBeginnerLevel ? Math.Min(statistics.GetLimitForWinRate(targetWinRate), maxLimit) : FindLimitForTargetWinRate(statistics);
             if (Math.Abs(level.limit - previousLimit) <= tolerance || round == MaxCalculationRounds) return isBeginnerLevel ? PlayGames() : statistics;
         }
     }
 
-    private int FindLimitForTargetWinRate(SimulatedGameStatistics statistics)
-    {
-        var maxLimit = level.limitType == LIMIT.TIME ? LevelDifficultyGrader.MaxSecondsPerGame : LevelDifficultyGrader.MaxMovesPerGame;
-        return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
-    }
+    private int FindLimitForTargetWinRate(SimulatedGameStatistics statistics) =>
+        Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
 
     /// <summary>Sets how many points each star needs, so that the intended share of players earns the required stars and wins the level.</summary>
     private SimulatedGameStatistics TuneScoresForStarGoal(int requiredStars)
