@@ -117,6 +117,10 @@ public class LevelCreationAndCheckTests
             LevelOrderChecker.FindProblems(
                 [levelBuilder.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelBuilder.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
 
+    [Fact]
+    public void A_board_shape_without_a_group_is_rejected() => Assert.Equal("The board shape cup needs a size and a group.",
+        Assert.Throws<FormatException>(static () => new Forge.BoardShapeCatalogue(["@ cup 3x3", "...", "...", "..."])).Message);
+
     [Theory]
     [InlineData("@ 50 hearts=30/: slab", null)]
     [InlineData("@ 50 hearts=105/: slab", "105 sweets to collect")]

@@ -25,6 +25,7 @@ internal sealed class BoardShapeCatalogue
             if (line.StartsWith('@'))
             {
                 if (headerWords is [var name, _, var group, ..]) shapes.Add(new BoardShape(name, group, [.. rows], [.. walls]));
+                else if (headerWords.Length > 0) throw new FormatException($"The board shape {headerWords[0]} needs a size and a group.");
                 (headerWords, rows, walls) = (line[1..].Split(' ', StringSplitOptions.RemoveEmptyEntries), [], []);
             }
             else if (line.StartsWith('|')) walls.Add("wall " + line[1..].Trim());
