@@ -5,14 +5,18 @@ internal static class TextPackBuilder
 {
     private static readonly string[] textFolders = ["levels", "settings", "texts"];
 
+    /// <summary>Some text editors put hidden files beside a file while it is edited.</summary>
+    private static readonly EnumerationOptions withoutHiddenFiles = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.Hidden };
+
     public static void WritePack(string contentFolder, ContentBuilder contentBuilder, AssetIndex index)
     {
         using var pack = new MemoryStream();
         foreach (var file in textFolders.Select(folder => Path.Combine(contentFolder, folder)).Where(Directory.Exists)
-            .SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal))
+            .SelectMany(folder => Directory.GetFiles(folder, "*", withoutHiddenFiles)).Order(StringComparer.Ordinal))
         {
             var name = Path.GetRelativePath(contentFolder, file).Replace('\\', '/');
-            if (name.EndsWith(".md", StringComparison.Ordinal) || name.StartsWith("levels/design/", StringComparison.Ordinal)) continue;
+            // The other files are documents, or copies that a text editor has left, such as "Level_1.txt~".
+            if (Path.GetExtension(name) is not (".txt" or ".json") || name.StartsWith("levels/design/", StringComparison.Ordinal)) continue;
 
             var bytes = File.ReadAllBytes(file);
             index.Add([$"text\t{Path.ChangeExtension(name, null)}\t{pack.Length}\t{bytes.Length}"]);

@@ -18,6 +18,8 @@ public sealed class ContentBuilderTests : IDisposable
             """)
         .AddContentFile("levels/Level_2.txt", "دو")
         .AddContentFile("levels/Level_1.txt", "one")
+        .AddContentFile("levels/Level_1.txt~", "a copy that a text editor has left")
+        .AddContentFile("levels/.#Level_1.txt", "a hidden file that a text editor has left")
         .AddContentFile("assets.txt", """
             text   Levels/* = levels/*
             sprite Items/Item1 = red
