@@ -106,8 +106,10 @@ public sealed class ContentBuilder(string contentFolder, string outputFolder)
             if (assetFiles.All(name => File.Exists(RegisterOutputFile(name)))) return lines;
         }
 
-        var newLines = buildAssets();
+        // If this build is interrupted, only some of the files match the new input. Without the note, the next build creates all of them again.
         Directory.CreateDirectory(Path.GetDirectoryName(noteFile)!);
+        File.Delete(noteFile);
+        var newLines = buildAssets();
         File.WriteAllLines(noteFile, [inputHash, .. newLines]);
         return newLines;
     }

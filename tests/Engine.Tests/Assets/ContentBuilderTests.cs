@@ -124,6 +124,21 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void Assets_are_complete_after_an_interrupted_build_whose_changes_are_undone()
+    {
+        content.BuildContent();
+        // The build writes the sheet in two sizes. It fails at the second one, because a folder has the name of the new file.
+        var obstacle = Directory.CreateDirectory(Path.Combine(content.OutputFolder, "sheets", "board.2x.new"));
+        Assert.ThrowsAny<Exception>(content.AddSquareImage("art/board/blue.svg", "#00FF00", side: 44).BuildContent);
+        obstacle.Delete();
+        content.AddSquareImage("art/board/blue.svg", "#0000FF", side: 44).BuildContent();
+
+        var blue = content.OpenAssets(AssetLoadingMode.Images1x).GetSprite("blue");
+        using var sheet = blue.Sheet!.Image!.PeekPixels();
+        Assert.Equal(SKColors.Blue, sheet.GetPixelColor(blue.SheetArea.MidX, blue.SheetArea.MidY));
+    }
+
+    [Fact]
     public void Several_content_builds_can_run_at_the_same_time()
     {
         Parallel.For(0, 4, _ => content.BuildContent());
