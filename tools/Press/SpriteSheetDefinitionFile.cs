@@ -73,7 +73,7 @@ internal sealed class SpriteSheetDefinitionFile
         {
             case []:
                 break;
-            case ["sheet", var name, var density, var unit, .. var patterns]:
+            case ["sheet", var name, var density, var unit, .. { Length: > 0 } patterns]:
                 sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. patterns.SelectMany(TakeUnusedDrawings)]));
                 break;
             case ["each", var density, var unit, .. var patterns]:
@@ -84,7 +84,7 @@ internal sealed class SpriteSheetDefinitionFile
                 var kinds = patterns.SelectMany(TakeUnusedDrawings).GroupBy(static drawing => drawing.Name.Split('_')[0]);
                 sheets.AddRange(kinds.Select(kind => new SpriteSheetDefinition(kind.Key, ParseNumber(density), ParseNumber(unit), [.. kind])));
                 break;
-            case ["again", var name, var density, var unit, .. var patterns]:
+            case ["again", var name, var density, var unit, .. { Length: > 0 } patterns]:
                 var second = patterns.SelectMany(pattern => MatchDrawings(allDrawingFiles, pattern))
                     .Select(drawing => drawing with { Name = $"{name}/{drawing.Name}" });
                 sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. second]));
@@ -103,7 +103,10 @@ internal sealed class SpriteSheetDefinitionFile
     private static void StoreNumbersForDrawings(Dictionary<string, string> numbersByDrawing, string[] names, string[] numbers)
     {
         Array.ForEach(numbers, number => ParseNumber(number));
-        foreach (var name in names) numbersByDrawing.Add(name, string.Join('\t', numbers));
+        foreach (var name in names)
+        {
+            if (!numbersByDrawing.TryAdd(name, string.Join('\t', numbers))) throw new FormatException($"an earlier line has already set this for {name}");
+        }
     }
 
     private SvgDrawing[] TakeUnusedDrawings(string pattern)

@@ -152,6 +152,8 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("art/other/new.svg", "<svg/>", "new.svg")]
     [InlineData("art/world/red.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'><rect width='9' height='9'/></svg>", "red")]
     [InlineData("art/sheets.txt", "sheet board 1 100 board/*\nsheet world one 100 world/*", "sheets.txt(2)")]
+    [InlineData("art/sheets.txt", "sheet board 1 100\neach 1 100 *", "sheets.txt(1)")]
+    [InlineData("art/sheets.txt", "each 1 100 *\npivot 0 0 red\npivot 1 0 red", "sheets.txt(3)")]
     [InlineData("assets.txt", "sprite Items/Item1 = rde", "assets.txt(1)")]
     public void Invalid_content_file_is_named_in_the_error(string file, string text, string expectedName)
     {
