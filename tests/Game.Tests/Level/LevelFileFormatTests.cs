@@ -155,7 +155,7 @@ public class LevelFileFormatTests
 
     [Theory]
     [InlineData("moves many", "Level 12, line 1: \"moves many\" needs a whole number")]
-    [InlineData("moves 9\ncolors 5", "Level 12, line 2: \"colors\" is unknown. Possible: ")]
+    [InlineData("moves 9\ncolors 5", "Level 12, line 2: \"colors\" is unknown. Possible: moves, seconds, colours, ")]
     [InlineData("board\ncells\n...\n.?.", "Level 12, board 1, cell 1,1, line 4: \"?\" is unknown in the grid \"cells\"")]
     [InlineData("board\ncells layer\n... ...\n.#. .s.", "Level 12, board 1, cell 1,1, line 4: \"s\" in the grid \"layer\" is in a hole")]
     [InlineData("board\ncells\n...\n..", "Level 12, board 1, cell 0,1, line 4: the grid \"cells\" must be 3 wide")]

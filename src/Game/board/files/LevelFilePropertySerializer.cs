@@ -125,11 +125,13 @@ internal sealed class LevelFilePropertySerializer
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
     /// <summary>Sets a property of an object from a text such as "width=3". Returns the name from this text, here "width".</summary>
-    public string ParseAndSetProperty(string assignment, object record)
+    /// <param name="otherPossibleNames">Names that the caller reads itself. If the name is unknown, the error message lists them first.</param>
+    public string ParseAndSetProperty(string assignment, object record, params string[] otherPossibleNames)
     {
         var parts = assignment.Split('=', 2);
         var property = textProperties.FirstOrDefault(property => property.Name == parts[0])
-            ?? throw new FormatException($"\"{parts[0]}\" is unknown. Possible: {string.Join(", ", textProperties.Select(candidate => candidate.Name))}");
+            ?? throw new FormatException(
+                $"\"{parts[0]}\" is unknown. Possible: {string.Join(", ", [.. otherPossibleNames, .. textProperties.Select(candidate => candidate.Name)])}");
         try
         {
             property.Set(record, ParseValue(parts.Length == 1 ? "yes" : parts[1], property.Type));

@@ -94,7 +94,10 @@ internal sealed class LevelFileReader(int levelNumber)
                 level.targets.Add(ParseGoal(words));
                 break;
             default:
-                foreach (var assignment in words) LevelFileFormat.LevelPropertySerializer.ParseAndSetProperty(assignment, level);
+                foreach (var assignment in words)
+                {
+                    LevelFileFormat.LevelPropertySerializer.ParseAndSetProperty(assignment, level, "moves", "seconds", "colours", "stars", "goal", "board");
+                }
                 break;
         }
     }
