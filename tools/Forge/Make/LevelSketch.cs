@@ -10,6 +10,9 @@ namespace Tarnvik.Forge;
 /// .......
 /// .V.V.V.
 /// .V.V.V.
+/// .......
+/// .......
+/// sssssss
 /// sssssss
 /// </code>
 /// </summary>
