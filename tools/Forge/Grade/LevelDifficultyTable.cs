@@ -46,7 +46,8 @@ internal static class LevelDifficultyTable
 
     /// <summary>Reads the measurements of each level. If a level has several lines, which can happen when branches are merged, the first one counts.</summary>
     public static Dictionary<int, LevelMeasurements> ReadMeasurements(string file) =>
-        ReadLevelLines(file).DistinctBy(static line => line.Level).Where(static line => line.Level <= LevelOrderChecker.MapLevelCount && LevelMeasurements.ParseTableLine(line.Line) != null)
+        ReadLevelLines(file).DistinctBy(static line => line.Level)
+            .Where(static line => line.Level <= LevelOrderChecker.MapLevelCount && LevelMeasurements.ParseTableLine(line.Line) != null)
             .ToDictionary(static line => line.Level, static line => LevelMeasurements.ParseTableLine(line.Line)!);
 
     private static IEnumerable<(int Level, string Line)> ReadLevelLines(string file)
