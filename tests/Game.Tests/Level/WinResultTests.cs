@@ -51,6 +51,21 @@ public class WinResultTests
         }
     }
 
+    [Fact]
+    public void The_banner_after_the_celebration_fades_out_if_the_celebration_ends_early()
+    {
+        using var game = new TestLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardLayout}").Start();
+        game.LevelData.limit = 0;
+        game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
+        var banner = game.Manager.preCompleteBanner!;
+        Assert.True(game.World.RunUntil(() => banner.Active, 2));
+        game.Manager.skipWin = true;
+        game.World.RunForSeconds(0.4f);
+        Assert.True(banner.Active);
+        game.World.RunForSeconds(0.3f);
+        Assert.False(banner.Active);
+    }
+
     private static int CountLitStars(SceneObject parent) => parent.Name == "lit" ? (parent.Active ? 1 : 0) : parent.Children.Sum(CountLitStars);
 
     /// <summary>Replays a level with different random seeds until it is won. In some levels, skips the celebration, because players can do this too.</summary>

@@ -65,7 +65,8 @@ internal static class BoardWinCelebration
         finally
         {
             var isSameBoard = boardHandle.IsCurrentBoard;
-            if (bannerShown && isSameBoard && banner.Exists()) banner.Active = false;
+            // The banner may have just appeared, so let it fade out instead of hiding it at once.
+            if (bannerShown && isSameBoard) banner.NullIfDestroyed()?.Get<TimedPopup>()?.CloseEarly();
             foreach (var trail in trails)
             {
                 if (trail.Exists() && (!isSameBoard || manager.skipWin || !trail.WorkComplete76)) trail.Cancel76();
