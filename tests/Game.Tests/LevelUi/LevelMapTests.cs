@@ -120,8 +120,11 @@ public sealed class LevelMapTests : IDisposable
             CrosssceneData.win = true;
             LevelManager.THIS.GameStatus = GameState.Map;
         });
+        var cameraY = RunInWorld(() => Camera.Main!.Object.WorldPosition.Y);
         world.RunForSeconds(4);
         Assert.Equal((!isTouched, isTouched ? 0 : 8), (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Storage.GetInt("OpenLevel")));
+        // The map follows the player's pin, but not while the player is touching the map.
+        Assert.Equal(isTouched, RunInWorld(() => Camera.Main!.Object.WorldPosition.Y) == cameraY);
     }
 
     [Fact]

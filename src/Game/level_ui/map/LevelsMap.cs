@@ -192,7 +192,12 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         yield return Wait.Seconds(0.1f);
         if (!mapCamera.Exists()) yield break;
         var (from, to) = (mapCamera.Object.WorldPosition, CameraTargetPosition);
-        yield return World.Current.Tweens.Start(Length, progress => mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress)), this)
-            .WithEase(Easings.SmoothStartAndEnd);
+        Tween? animation = null;
+        yield return animation = World.Current.Tweens.Start(Length, progress =>
+        {
+            // If the player drags the map, the animation must not pull it away from the pointer.
+            if (IsPointerHeld) animation!.Cancel();
+            else mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress));
+        }, this).WithEase(Easings.SmoothStartAndEnd);
     }
 }
