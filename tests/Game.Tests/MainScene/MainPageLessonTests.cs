@@ -158,6 +158,19 @@ public sealed class MainPageLessonTests
     }
 
     [Fact]
+    public void A_quick_player_also_gets_the_gift_of_the_ten_steps_introduction()
+    {
+        using var game = new MainPage(prepareStorage: static storage =>
+        {
+            storage.Set("akharinMarhale", 12);
+            storage.Set("chBig_MoarrefiShode", 0);
+        });
+        game.PressButton("btn_ten_steps");
+        game.PressButton("btn_introduced");
+        Assert.Equal("10/10", game.GetLabelText("txt_tedadTicket"));
+    }
+
+    [Fact]
     public void The_tournament_lesson_starts_a_tournament_if_none_is_running()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 26);

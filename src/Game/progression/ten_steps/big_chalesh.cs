@@ -123,7 +123,12 @@ public sealed class big_chalesh : Component
 
     public void startdisplayChalesh_Ticket()
     {
-        if (!IsUnlocked)
+        // If the player taps the icon before the introduction has opened, show the introduction first, because it gives the player the tickets.
+        if (moarrefi_chBig.show_beshe(icon) is { } introduction)
+        {
+            page.Windows.Open(introduction);
+        }
+        else if (!IsUnlocked)
         {
             var text = $"چالش ده پله بعد از بردن مرحله {UnlockLevel} باز میشود.";
             page.Windows.Open(WindowBuilder.CreateMessageWindow("Panel_tozih_Active_chalesh_Big", TenStepChallengeWindow.Title, text));
