@@ -171,6 +171,21 @@ public sealed class MainPageLessonTests
     }
 
     [Fact]
+    public void The_introduction_of_the_ten_steps_waits_for_the_next_season_if_the_server_has_ended_this_one()
+    {
+        using var game = new MainPage(prepareStorage: static storage =>
+        {
+            storage.Set("akharinMarhale", 12);
+            storage.Set("chBig_MoarrefiShode", 0);
+            storage.Set("ch_big_status", 25);
+        });
+        Assert.False(game.World.RunUntil(() => game.IsVisible("moarrefi_chBig"), 3));
+        game.Storage.Set("ch_big_status", 1);
+        game.PressButton("btn_ten_steps");
+        Assert.True(game.IsVisible("moarrefi_chBig"));
+    }
+
+    [Fact]
     public void The_tournament_lesson_starts_a_tournament_if_none_is_running()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 26);

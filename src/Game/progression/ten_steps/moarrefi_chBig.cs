@@ -11,7 +11,8 @@ public static class moarrefi_chBig
     public const int FromLevel = 12;
 
     public static bool IsIntroductionDue =>
-        World.Current.Storage.GetInt(WasIntroductionShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.TenStepChallengeStep <= 0;
+        World.Current.Storage.GetInt(WasIntroductionShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.TenStepChallengeStep <= 0
+            && !TenStepChallengeProgress.HasChallengeEnded;
 
     internal static Element? show_beshe(MainPageIcon icon)
     {
