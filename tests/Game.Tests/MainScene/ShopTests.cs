@@ -47,6 +47,20 @@ public class ShopTests
         Assert.Empty(page.LoggedErrors);
     }
 
+    [Theory]
+    [InlineData(9, true)]
+    [InlineData(10, false)]
+    public void The_shop_advertises_tickets_only_while_the_player_needs_more(int ownedTickets, bool areTicketsShown)
+    {
+        using var page = new MainPage(prepareStorage: storage =>
+        {
+            storage.Set("akharinMarhale", 13);
+            storage.Set("ticket_offline", ownedTickets);
+        });
+        page.PressButton("tab_shop");
+        Assert.Equal(areTicketsShown, page.IsVisible("tickets"));
+    }
+
     [Fact]
     public void A_purchase_delays_the_next_one_and_a_declined_purchase_gives_nothing()
     {

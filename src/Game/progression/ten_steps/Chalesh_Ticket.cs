@@ -20,11 +20,12 @@ public static class Chalesh_Ticket
     };
 
     /// <summary>
-    /// Creates a badge with the number of tickets that come with a product. Returns null if the product has no tickets, or if the player has already entered
-    /// the challenge or can't enter it yet.
+    /// Creates a badge with the number of tickets that come with a product. Returns null if the product has no tickets, or if the player needs no more tickets
+    /// or can't enter the challenge yet.
     /// </summary>
     public static Image? CreateTicketBadge(string productId) =>
         GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0
+            || Count >= RequiredTicketCount && !TenStepChallengeSettings.Current.ticketsOnServer
         ? null
         : new("tickets", "ticket")
         {
