@@ -68,6 +68,16 @@ public class TenStepChallengeTests
     }
 
     [Fact]
+    public void A_step_that_is_completed_after_the_end_of_the_challenge_is_not_celebrated()
+    {
+        using var game = new MainScene.MainPage(prepareStorage: static storage => storage.Set(("akharinMarhale", 30), ("ch_big_status", 25)));
+        game.Storage.Set((CurrentStepKey, 1), (GetStepProgressKey(1), 49), (GetPendingProgressKey(1), 1));
+        game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Main));
+        Assert.False(game.World.RunUntil(() => game.IsVisible("Panel_chalesh_big_run"), 20));
+        Assert.Equal(2, game.Storage.GetInt(CurrentStepKey));
+    }
+
+    [Fact]
     public void The_end_of_an_old_season_resets_the_steps_but_winners_keep_their_club_membership()
     {
         using var game = new TestGameWithLocalServer(prepareStorage: static storage => storage.Set((CurrentStepKey, 10), (GetStepProgressKey(4), 7)));

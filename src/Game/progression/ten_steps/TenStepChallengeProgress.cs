@@ -19,7 +19,8 @@ public static class TenStepChallengeProgress
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool HasNewStepToShow => Storage.GetInt(HasNewStepToShowKey) != 0;
+    /// <summary>True if the player has reached a new step that must still be announced. After the end of the challenge, steps aren't announced.</summary>
+    public static bool HasNewStepToShow => Storage.GetInt(HasNewStepToShowKey) != 0 && !HasChallengeEnded;
 
     public static bool IsPlayerTakingPart => Player.TenStepChallengeStep is >= 1 and < LastStep;
 
