@@ -46,6 +46,20 @@ public class RewardChestTests
         Assert.Empty(page.LoggedErrors);
     }
 
+    [Fact]
+    public void The_coins_from_two_quickly_opened_chests_fly_to_their_counter_together()
+    {
+        using var page = new Page(prepareStorage: StoreFullChests);
+        page.World.RunForSeconds(3);
+        page.PressButton("SandughSetare_Open", 6);
+        page.PressButton("btn_edame", 0.5f);
+        page.PressButton("SandughMarhale_Open", 6);
+        page.PressButton("btn_edame", 0.1f);
+        Assert.Equal((page.Coins - 150, "150"), (page.Storage.GetInt("animateCoins"), page.GetLabelText("coins/txt_value")));
+        page.World.RunForSeconds(5);
+        Assert.Equal($"{page.Coins}", page.GetLabelText("coins/txt_value"));
+    }
+
     [Theory]
     [InlineData("SandughSetare_Open", "numberMatris_openStar")]
     [InlineData("SandughMarhale_Open", "numberMatris_sandughLevels")]

@@ -56,7 +56,8 @@ public sealed class new_sandoogh(MainPageController page, Element startButton)
         foreach (var (rewardKey, pending) in ((string, string)[])[
             (Reward.CoinKey, PendingRewards.PendingCoinsKey), (Reward.HeartKey, PendingRewards.PendingHeartsKey)])
         {
-            if (SumAmounts(given, rewardKey) is > 0 and var amount) Storage.Set(pending, amount);
+            // If the player opens two chests quickly, the rewards from the first one are still waiting for their animation.
+            if (SumAmounts(given, rewardKey) is > 0 and var amount) Storage.Set(pending, Storage.GetInt(pending) + amount);
         }
         Player.HasUnsentChanges = true;
         Storage.TrySave();
