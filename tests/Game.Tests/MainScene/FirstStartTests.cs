@@ -123,6 +123,20 @@ public class FirstStartTests
     }
 
     [Fact]
+    public void A_confirmed_invite_code_still_counts_if_the_player_closes_the_window_and_registers_later()
+    {
+        using var game = new TestGameWithLocalServer(playerName: null);
+        var coins = game.Coins;
+        game.RunInWorld(() => RegistrationWindow.Open(game.Page));
+        game.RunInWorld(() => game.Page.Windows.GetSelfAndDescendants().OfType<TextField>().Last().Text = "4711");
+        game.PressButton("btn_CodeAnlys");
+        game.PressButton("btn_close");
+        game.RunInWorld(() => RegistrationWindow.Open(game.Page));
+        game.PressButton("btn_guest_login");
+        Assert.Equal(coins + 50, game.Coins);
+    }
+
+    [Fact]
     public void A_guest_who_has_chosen_a_team_in_the_stadium_is_not_asked_for_one_again()
     {
         using var game = new TestGameWithLocalServer(playerName: null, prepareStorage: static storage => storage.Set("football_team", 2));

@@ -44,19 +44,21 @@ public static class RegistrationWindow
         var confirmButton = new Button("btn_CodeAnlys", Skin.OrangeButton, "تأیید") { Size = (170, 78) };
         confirmButton.OnClicked.Add(() =>
         {
-            if (!account.findCode_invite(inviteCodeField.Text))
-            {
-                HighlightEmptyField(inviteCodeField);
-                return;
-            }
-            confirmButton.IsInteractable = inviteCodeField.IsInteractable = false;
-            confirmButton.Text = "ثبت شد";
+            if (account.findCode_invite(inviteCodeField.Text)) ShowConfirmation();
+            else HighlightEmptyField(inviteCodeField);
         });
         inviteCodeField.OnSubmitted.Add(_ => confirmButton.ClickIfUsable());
+        if (btnRelateAccount.HasEnteredInviteCode) ShowConfirmation();
         return new Row("invite")
         {
             Anchor = Anchor.Top, Offset = (0, 274), ChildSpacing = 12, IsRightToLeft = true, Children = [inviteCodeField, confirmButton]
         };
+
+        void ShowConfirmation()
+        {
+            confirmButton.IsInteractable = inviteCodeField.IsInteractable = false;
+            confirmButton.Text = "ثبت شد";
+        }
     }
 
     private static void HighlightEmptyField(TextField field)

@@ -10,10 +10,15 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 
     private const string InviteRewardPaidKey = "jayze_davat_paid";
 
-    private bool hasEnteredInviteCode;
+    private static readonly PerWorldValue<bool> hasEnteredInviteCode = new();
 
     /// <summary>True if the player has received the reward for entering an invite code. It is paid only once.</summary>
     public static bool IsInviteRewardPaid => Storage.GetInt(InviteRewardPaidKey) == 1;
+
+    /// <summary>
+    /// True if the player has entered an invite code since the game was launched. The code still counts if the player closes the window and registers later.
+    /// </summary>
+    public static bool HasEnteredInviteCode { get => hasEnteredInviteCode.Value; private set => hasEnteredInviteCode.Value = value; }
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
@@ -46,7 +51,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     /// <summary>
     /// Returns true if the player has entered a friend's invite code, now or in an earlier call. Any text is accepted, because no server can check the codes.
     /// </summary>
-    public bool findCode_invite(string enteredText) => hasEnteredInviteCode |= !string.IsNullOrWhiteSpace(enteredText);
+    public bool findCode_invite(string enteredText) => HasEnteredInviteCode |= !string.IsNullOrWhiteSpace(enteredText);
 
     /// <summary>Creates a personal invite code if there is none yet. An existing one is kept, because the player may have given it to a friend.</summary>
     private static void EnsureOwnInviteCode()
@@ -56,7 +61,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 
     private void PayInviteReward()
     {
-        if (!hasEnteredInviteCode || IsInviteRewardPaid) return;
+        if (!HasEnteredInviteCode || IsInviteRewardPaid) return;
         using var _ = Storage.BeginBatch();
         Storage.Set(InviteRewardPaidKey, 1);
         Wallet.Coins.Add(coin_jayze_davat_new);
