@@ -24,7 +24,8 @@ public sealed class MainPageLessonTests
     public void Each_main_page_lesson_appears_only_once_and_can_be_closed(string lessonName, string expectedWindow)
     {
         var isFullChestLesson = lessonName == "baazKardan_sanugh_setare";
-        using var game = CreatePageAtLevel(25, $"{(isFullChestLesson ? -1 : 25)} mainScreen_stp {lessonName} 1", starsInChest: isFullChestLesson ? 99 : 0);
+        using var game = CreatePageAtLevel(25, $"{(isFullChestLesson ? -1 : 25)} mainScreen_stp {lessonName} 1", starsInChest: isFullChestLesson ? 99 : 0,
+            hasFootballTeam: false);
         Assert.True(CloseWindowsUntilVisible(game, expectedWindow));
         Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Image>().ToArray()),
             static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
@@ -59,6 +60,15 @@ public sealed class MainPageLessonTests
         Assert.Equal(0, game.Storage.GetInt("eventEg_arr.done"));
         game.PressButton("btnStart", 0);
         Assert.Equal((1, false), (game.Storage.GetInt("eventEg_arr.done"), game.IsVisible("Panel_Amoozesh_btn_marhalei")));
+    }
+
+    [Fact]
+    public void Lessons_that_announce_a_feature_are_skipped_if_the_player_already_uses_it()
+    {
+        using var game = CreatePageAtLevel(
+            25, "25 mainScreen_stp Amoozesh_online 1 | 25 mainScreen_stp Eshare_be_join_group_btn 2 | 25 mainScreen_stp btn_marhalei 3");
+        game.Storage.Set(Player.GroupCodeKey, "7");
+        Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_marhalei"));
     }
 
     [Fact]
@@ -212,9 +222,11 @@ public sealed class MainPageLessonTests
         return game.IsVisible(objectName);
     }
 
-    private static MainPage CreatePageAtLevel(int highestWonLevel, string lessonTable, int? lastCheckedLevel = null, int starsInChest = 0) =>
+    private static MainPage CreatePageAtLevel(int highestWonLevel, string lessonTable, int? lastCheckedLevel = null, int starsInChest = 0,
+        bool hasFootballTeam = true) =>
         StadiumTestActions.CreateMainPageForStadium(storage =>
     {
+        if (!hasFootballTeam) storage.DeleteKey("football_team");
         storage.Set("akharinMarhale", highestWonLevel);
         storage.Set("SandughSetare_Number", starsInChest);
         if (lastCheckedLevel is { } last) storage.Set("eventEg_arr.level", last);

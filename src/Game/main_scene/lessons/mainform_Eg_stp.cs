@@ -21,6 +21,9 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         {
         }
 
+        /// <summary>Returns true if the player already uses the feature that this lesson announces. The lesson is then skipped.</summary>
+        public Func<bool> IsFeatureInUse { get; init; } = static () => false;
+
         public bool Matches(Element element) => element.IsActiveInHierarchy
             && (element is MainPageIcon icon
                 ? icon.Slot == Icon
@@ -33,7 +36,10 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         ["kart_ruzane"] = new(IconSlot.DailyReward, "هر روز یک کارت جایزه داری.\nکارت امروز را بردار!"),
         ["btn_dastan"] = new("btn_dastan", "داستان سفر فندق اینجاست.\nجلوتر که بروی،\nفصلهای تازه باز میشوند."),
         ["btn_chalesh_zur"] = new(IconSlot.DailyChallenge, "هر روز یک چالش تازه داری،\nبا جایزهٔ خودش."),
-        ["Amoozesh_online"] = new(IconSlot.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس بگیریم!"),
+        ["Amoozesh_online"] = new(IconSlot.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس بگیریم!")
+        {
+            IsFeatureInUse = static () => Storage.HasKey(StadiumTeamWindow.TeamChosenInStadiumKey),
+        },
         ["SandughSetare_Eg"] = new("SandughSetare/filling/chest", "ستارههای مرحلههای تازه\nدر این صندوق جمع میشوند.\nپر که شد، جایزه دارد."),
         ["baazKardan_sanugh_setare"] = new("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),
         ["sandugh_marhaleii"] = new("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
@@ -41,7 +47,10 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         ["btn_news"] = new(IconSlot.News, "خبر بازیکنها و گروهها را\nاینجا بخوان."),
         ["Amoozesh_Daryaft_heart_in_inbox"] = new(IconSlot.Inbox, "قلبهایی که هدیه میگیری\nدر نامهها منتظرت میمانند."),
         ["btn_tournament"] = new(IconSlot.Tournament, "با ستارههای مرحلههای تازه\nدر این مسابقه بالا میروی.\nده نفر اول جایزه میگیرند!"),
-        ["Eshare_be_join_group_btn"] = new("tab_dustan", "گروهها باز شدند!\nدوستانت در گروه برایت قلب میفرستند."),
+        ["Eshare_be_join_group_btn"] = new("tab_dustan", "گروهها باز شدند!\nدوستانت در گروه برایت قلب میفرستند.")
+        {
+            IsFeatureInUse = static () => Player.IsInGroup,
+        },
         ["btn_battle"] = new(IconSlot.Battle, "در نبرد، دو گروه ستاره جمع میکنند و برنده سکه میگیرد."),
         ["icon_iranCup"] = new(IconSlot.NationalCup, "در جام قهرمانان با بهترینهای کشور رقابت کن!"),
         ["btn_club"] = new(IconSlot.Club, "هر کس ده پله را تا آخر بالا برود، عضو این باشگاه میشود."),
@@ -131,6 +140,11 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
             yield return Wait.Until(() => CanShowLesson);
             yield return Wait.Seconds(0.6f);
             if (!CanShowLesson || FindDueLesson() is not { } lesson) continue;
+            if (targets.TryGetValue(lesson.eventEg, out var target) && target.IsFeatureInUse())
+            {
+                lessons.MarkLessonDone(lesson);
+                continue;
+            }
             if (mustWait(lesson)) yield break;
             if (IsIconMissing(lesson))
             {
