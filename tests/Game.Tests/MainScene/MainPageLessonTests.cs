@@ -151,6 +151,18 @@ public sealed class MainPageLessonTests
     }
 
     [Fact]
+    public void A_reminder_waits_until_the_lesson_is_closed()
+    {
+        using var game = CreatePageAtLevel(15, "15 mainScreen_stp btn_marhalei 1");
+        game.RunInWorld(static () => Reminders.Schedule("title", "chest", "message", 0));
+        Assert.True(game.World.RunUntil(() => game.IsVisible("Panel_Amoozesh_btn_marhalei"), 10));
+        game.World.RunForSeconds(5);
+        Assert.False(game.IsVisible("panel_reminder"));
+        game.Tap(360, 330);
+        Assert.True(game.World.RunUntil(() => game.IsVisible("panel_reminder"), 5));
+    }
+
+    [Fact]
     public void The_introduction_of_the_ten_steps_ignores_a_tap_that_was_meant_for_the_page()
     {
         using var game = new MainPage(prepareStorage: static storage =>

@@ -57,7 +57,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     };
 
     private readonly Engage_mgr lessons = Engage_mgr.CreateForMainPage();
-    private readonly LessonSpotlight spotlight = new();
+    private readonly LessonSpotlight spotlight = page.LessonSpotlight;
     private readonly Dictionary<string, Action> featureLessonActions = [];
     private bool isStarChestFull;
 

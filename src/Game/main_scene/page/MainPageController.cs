@@ -65,6 +65,9 @@ public sealed class MainPageController : Component, IUpdate
 
     public GardenBackground Garden { get; } = new();
 
+    /// <summary>Shows the lessons that explain the icons and buttons of the page.</summary>
+    internal LessonSpotlight LessonSpotlight { get; } = new();
+
     /// <summary>Opens another scene, such as the levels, or reloads the main page.</summary>
     public Main_marhaleHA SceneLoader { get; } = new();
 

@@ -3,11 +3,15 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Shows <see cref="Reminders"/> that are due, while the home tab is open and no window covers it. Also adds the switch for reminders to the settings.
+/// Shows <see cref="Reminders"/> that are due, while the home tab is open and neither a window nor a lesson covers it. Also adds the switch for reminders to
+/// the settings.
 /// </summary>
 public sealed class ReminderDisplay(MainPageController page) : Component
 {
     private const float ReminderDisplaySeconds = 4;
+
+    private bool CanShowReminder =>
+        page.IsHomeViewFullyVisible && !page.LevelResultPresenter.AreResultsPending && !page.LessonSpotlight.IsLessonShown;
 
     public static void AddTo(MainPageController page)
     {
@@ -28,8 +32,11 @@ public sealed class ReminderDisplay(MainPageController page) : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(2);
-            if (!page.IsHomeViewFullyVisible || page.LevelResultPresenter.AreResultsPending || Reminders.TakeDueReminder() is not { } dueReminder) continue;
+            yield return Wait.Seconds(1);
+            if (!CanShowReminder) continue;
+            // Wait a moment longer, because a lesson may be about to appear. The reminder would cover the icon at which the lesson points.
+            yield return Wait.Seconds(1);
+            if (!CanShowReminder || Reminders.TakeDueReminder() is not { } dueReminder) continue;
             Audio.Play("notification");
             Toast.Show("panel_reminder", dueReminder.Title, dueReminder.Message, ReminderDisplaySeconds);
             yield return Wait.Seconds(ReminderDisplaySeconds);
