@@ -151,14 +151,17 @@ public sealed class MainPageLessonTests
     }
 
     [Fact]
-    public void A_reminder_waits_until_the_lesson_is_closed()
+    public void Reminders_and_queued_windows_wait_until_the_lesson_is_closed()
     {
         using var game = CreatePageAtLevel(15, "15 mainScreen_stp btn_marhalei 1");
         game.RunInWorld(static () => Reminders.Schedule("title", "chest", "message", 0));
         Assert.True(game.World.RunUntil(() => game.IsVisible("Panel_Amoozesh_btn_marhalei"), 10));
+        game.Page.Windows.EnqueueWindow(static () => WindowBuilder.CreateMessageWindow("news", "title", "message"));
         game.World.RunForSeconds(5);
-        Assert.False(game.IsVisible("panel_reminder"));
+        Assert.Equal((true, false, false), (game.IsVisible("Panel_Amoozesh_btn_marhalei"), game.IsVisible("news"), game.IsVisible("panel_reminder")));
         game.Tap(360, 330);
+        Assert.True(game.World.RunUntil(() => game.IsVisible("news"), 5));
+        game.PressButton("btn_ok");
         Assert.True(game.World.RunUntil(() => game.IsVisible("panel_reminder"), 5));
     }
 

@@ -109,7 +109,8 @@ public sealed class MainPageController : Component, IUpdate
 
     public bool IsHomeViewFullyVisible => main_form.IsActiveInHierarchy && !TabSwitcher.IsSwitchingView && Windows.HasNoOpenWindow;
 
-    private bool IsHomeViewIdle => IsHomeViewFullyVisible && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLandscape;
+    private bool IsHomeViewIdle => IsHomeViewFullyVisible && !LessonSpotlight.IsLessonShown && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating
+        && !Garden.IsChangingLandscape;
 
     /// <summary>Raised when the server has changed the player's progress. Everything that shows progress must then be updated.</summary>
     public Signal ProgressChangedByServer { get; } = new();
