@@ -249,8 +249,14 @@ public class MainPageTests
         PressBackKey(page);
         Assert.False(page.IsVisible("panel_check_net"));
 
-        // The retry button loads the whole game again.
+        // The window also waits until a lesson is closed.
+        Assert.True(page.World.RunUntil(() => page.IsVisible("Panel_Amoozesh_btn_marhalei"), 5));
         page.RunInWorld(page.Page.ServerClient.ConnectionFailed.Raise);
+        Assert.False(page.IsVisible("panel_check_net"));
+        PressBackKey(page);
+        Assert.True(page.World.RunUntil(() => page.IsVisible("panel_check_net"), 5));
+
+        // The retry button loads the whole game again.
         page.PressButton("btn_reload", 0.3f);
         Assert.Equal(("loading", 1), (page.World.Scenes.ActiveSceneName, page.Storage.GetInt("login_shode2")));
         Assert.True(page.World.RunUntil(() => page.IsVisible("main_form"), 5));

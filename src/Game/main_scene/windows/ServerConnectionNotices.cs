@@ -33,12 +33,12 @@ public static class ServerConnectionNotices
         var isWindowQueued = false;
         page.ServerClient.ConnectionFailed.Add(() =>
         {
-            if (!page.LevelResultPresenter.AreResultsPending || !page.IsHomeViewFullyVisible)
+            if (!(page.LevelResultPresenter.AreResultsPending || page.LessonSpotlight.IsLessonShown) || !page.IsHomeViewFullyVisible)
             {
                 isWindowQueued = false;
                 ShowNoNetworkWindow(page);
             }
-            // Several requests can fail while the results of won levels are shown. Queue only one window for all of them.
+            // Several requests can fail while the results of won levels or a lesson are shown. Queue only one window for all of them.
             else if (!isWindowQueued)
             {
                 isWindowQueued = true;
