@@ -23,7 +23,17 @@ internal sealed partial class LevelFiles(string folder)
 
     public bool HasLevel(int levelNumber) => File.Exists(GetLevelPath(levelNumber));
     public string ReadLevelFileText(int levelNumber) => File.ReadAllText(GetLevelPath(levelNumber));
-    public LevelData ReadLevel(int levelNumber) => LevelFileFormat.Parse(ReadLevelFileText(levelNumber), levelNumber);
+
+    /// <exception cref="InvalidLevelException">The game can't play this level.</exception>
+    public LevelData ReadLevel(int levelNumber)
+    {
+        var level = LevelFileFormat.Parse(ReadLevelFileText(levelNumber), levelNumber);
+        if ((LevelValidator.FindError(level) ?? MechanicValidation.ValidateLevel(level).FirstOrDefault()) is { } error)
+            throw new InvalidLevelException($"Level {levelNumber}, {error}");
+        // Fails if a goal is unknown.
+        level.InitTargetObjects();
+        return level;
+    }
 
     public void WriteLevel(LevelData levelData, string description) =>
         File.WriteAllText(GetLevelPath(levelData.levelNum), $"; {description}\n{LevelFileFormat.Write(levelData)}");

@@ -209,6 +209,17 @@ public class LevelCreationAndCheckTests
         Assert.False((before with { RemainingGoalCount = 8, RemainingChocolateCount = 8 }).HasNoGoalProgressSince(before));
     }
 
+    [Theory]
+    [InlineData("colours 7\ngoal Hearts 30", "Level 50, 3 to 6 colours are allowed, not 7")]
+    [InlineData("colours 4\ngoal Heart 30", "Level 50: unknown goal Heart")]
+    public void A_level_that_the_game_cannot_play_is_rejected_when_the_forge_reads_it(string settings, string expectedError)
+    {
+        using var folder = new TemporaryFolder();
+        File.WriteAllText($"{folder.Path}/Level_50.txt", $"moves 9\n{settings}\nboard\ncells\n....\n....\n....\n");
+        LevelToolTestHelper.RunInWorld(() =>
+            Assert.Equal(expectedError, Assert.Throws<InvalidLevelException>(() => new LevelFiles(folder.Path).ReadLevel(50)).Message));
+    }
+
     [Fact]
     public void Grading_a_level_changes_only_the_numbers_in_its_file()
     {
