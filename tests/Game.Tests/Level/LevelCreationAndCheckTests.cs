@@ -105,6 +105,14 @@ public class LevelCreationAndCheckTests
         Assert.Equal(LevelDifficultyGrader.MaxMovesPerGame, level.limit);
     });
 
+    [Fact]
+    public void The_star_scores_of_a_level_with_a_time_limit_can_be_reached_in_this_time() => LevelToolTestHelper.RunInWorld(static () =>
+    {
+        var level = levelBuilder.CreateDraftLevel(ParseLevelSketch("@ 50 seconds=60 points=2/: slab"));
+        var games = new LevelDifficultyTuner(LevelDifficultyGrader.GraderUsingSimplifiedRules, level, gameCount: 200).TuneLevel();
+        Assert.InRange(games.GetWinRate(level.limit), 0.5f, 1);
+    });
+
     [Theory]
     [InlineData("@ 50 hearts=9/: slab", "@ 109 gems=9/: slab:^", "109: has the same board as level 50")]
     [InlineData("@ 50 hearts=9/: slab", "@ 51 hearts=20/: nook", "51: has the same goals as the level before")]

@@ -15,7 +15,7 @@ internal sealed class LevelDifficultyTuner(LevelDifficultyGrader grader, LevelDa
         // Riddles are levels with a prepared solution. Keep their number of moves and their star scores, which fit this solution.
         if (LevelDifficultyPlan.HasPreparedSolution(level.levelNum)) return PlayGames();
         var statistics = TuneMoveOrTimeLimit();
-        SetStarScores(LevelContentInspector.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
+        SetStarScores(LevelContentInspector.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: CountMovesWithinLimit(), gameCountDivisor: 4)
             : isBeginnerLevel ? PlayGames(LevelDifficultyGrader.GraderForPlayersOnWinStreak, exactMoveCount: 0)
             : statistics);
         return statistics;
@@ -44,13 +44,19 @@ internal sealed class LevelDifficultyTuner(LevelDifficultyGrader grader, LevelDa
         }
     }
 
+    /// <summary>Returns the number of moves that the level allows. In a level with a time limit, this is the average number of moves made in this time.</summary>
+    private int CountMovesWithinLimit() => level.limitType == LIMIT.MOVES
+        ? level.limit
+        : (int)PlayTuningGames(exactMoveCount: LevelDifficultyGrader.MaxMovesPerGame).Games
+            .Average(game => game.MoveRecords.Count(move => move.UsedMovesOrSeconds <= level.limit));
+
     private int FindLimitForTargetWinRate(SimulatedGameStatistics statistics) =>
         Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
 
     /// <summary>Sets how many points each star needs, so that the intended share of players earns the required stars and wins the level.</summary>
     private SimulatedGameStatistics TuneScoresForStarGoal(int requiredStars)
     {
-        var scores = PlayTuningGames(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
+        var scores = PlayTuningGames(exactMoveCount: CountMovesWithinLimit()).Games.Select(static game => game.Score).Order().ToArray();
         var goalScore = RoundScore(scores[(int)((1 - targetWinRate) * (scores.Length - 1))]);
         (level.star1, level.star2, level.star3) = requiredStars switch
         {
