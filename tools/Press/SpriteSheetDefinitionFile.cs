@@ -37,7 +37,9 @@ internal sealed class SpriteSheetDefinitionFile
     {
         artFolder = Path.Combine(contentFolder, "art");
         definitionFilePath = Path.Combine(artFolder, "sheets.txt");
-        allDrawingFiles = [.. Directory.GetFiles(artFolder, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+        // These options skip hidden files. Some text editors put such files beside a drawing while it is edited.
+        var searchOptions = new EnumerationOptions { RecurseSubdirectories = true };
+        allDrawingFiles = [.. Directory.GetFiles(artFolder, "*.svg", searchOptions).Order(StringComparer.Ordinal)];
         unusedDrawingFiles = [.. allDrawingFiles];
     }
 

@@ -9,6 +9,7 @@ public sealed class ContentBuilderTests : IDisposable
         .AddSquareImage("art/board/red.svg", "#FF0000")
         .AddSquareImage("art/board/blue.svg", "#0000FF", side: 44)
         .AddSquareImage("art/world/sky.svg", "#00FFFF", side: 90)
+        .AddContentFile("art/world/.#sky.svg", "a hidden file that a text editor has left")
         .AddContentFile("art/sheets.txt", """
             sheet board 0.75 106.667 board/*   # a remark
             each 1 100 world/*
