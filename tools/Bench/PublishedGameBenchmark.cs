@@ -43,7 +43,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
     public void MeasureMemoryPerScreen()
     {
         Console.WriteLine("Highest memory of each tour, in MB");
-        var tourRuns = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
+        var tourRuns = ScreenshotTour.FindScriptFiles().AsParallel().WithDegreeOfParallelism(4).Select(file =>
         {
             var tour = new ScreenshotTour(file);
             // In an app window, a script can't restart the game, so stop before the first restart.

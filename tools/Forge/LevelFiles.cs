@@ -11,7 +11,8 @@ internal sealed partial class LevelFiles(string folder)
     public IReadOnlyCollection<LevelSketch> ReadLevelSketches()
     {
         var sketches = new Dictionary<int, LevelSketch>();
-        foreach (var file in Directory.GetFiles($"{folder}/design/sketches", "*.txt"))
+        // These options skip hidden files. Some text editors put such files beside a sketch while it is edited.
+        foreach (var file in Directory.GetFiles($"{folder}/design/sketches", "*.txt", new EnumerationOptions()))
         {
             foreach (var sketch in LevelSketch.ParseSketches(File.ReadLines(file)))
             {

@@ -15,7 +15,7 @@ if (words is ["--with", var program, ..]) (game, words) = ([Path.GetFullPath(pro
 var names = words.TakeWhile(word => !word.StartsWith("--")).ToArray();
 var options = words[names.Length..];
 
-var all = Directory.GetFiles("tests/tours", "*.txt").Order(StringComparer.Ordinal).Select(file => new ScreenshotTour(file, game)).ToList();
+var all = ScreenshotTour.FindScriptFiles().Order(StringComparer.Ordinal).Select(file => new ScreenshotTour(file, game)).ToList();
 if (names.FirstOrDefault(name => !all.Any(tour => Fits(name, tour))) is { } unknown)
 {
     Console.Error.WriteLine($"There is no tour {unknown}. Possible tours: {string.Join(' ', all.Select(tour => tour.Name))}");

@@ -21,6 +21,9 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
 
     private readonly string[] scriptOptions = ParseScriptOptions(File.ReadLines(scriptFile).FirstOrDefault() ?? "");
 
+    /// <summary>Returns the scripts of all tours. Skips hidden files, which some text editors put beside a script while it is edited.</summary>
+    public static string[] FindScriptFiles() => Directory.GetFiles("tests/tours", "*.txt", new EnumerationOptions());
+
     public string Name => Path.GetFileNameWithoutExtension(scriptFile);
     public bool NeedsAppWindow => scriptOptions.Contains(AppWindowScriptOption);
 

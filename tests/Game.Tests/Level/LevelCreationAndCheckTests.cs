@@ -67,6 +67,16 @@ public class LevelCreationAndCheckTests
         Assert.Contains(expectedError, Assert.Throws<FormatException>(() => levelBuilder.BuildLevel(ParseLevelSketch(sketchText))).Message));
 
     [Fact]
+    public void Hidden_files_of_a_text_editor_are_not_read_as_sketches()
+    {
+        using var folder = new TemporaryFolder();
+        Directory.CreateDirectory($"{folder.Path}/design/sketches");
+        File.WriteAllText($"{folder.Path}/design/sketches/a.txt", "@ 41 sugar\n");
+        File.WriteAllText($"{folder.Path}/design/sketches/.#a.txt", "not a sketch");
+        Assert.Equal(41, Assert.Single(new LevelFiles(folder.Path).ReadLevelSketches()).Level);
+    }
+
+    [Fact]
     public void Two_sketches_of_the_same_level_are_reported()
     {
         using var folder = new TemporaryFolder();
