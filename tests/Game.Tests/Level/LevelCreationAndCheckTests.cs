@@ -55,6 +55,7 @@ public class LevelCreationAndCheckTests
 
     [Theory]
     [InlineData("@ 50 sugar/: sofa", "unknown board shape sofa")]
+    [InlineData("@ 50 sugar/: slab/@51 sugar/: slab", "\"@51 sugar\" must begin like \"@ 53\" or \": napkin\"")]
     [InlineData("@ 50 suggar/: slab", "\"suggar\" isn't a goal")]
     [InlineData("@ 50 cherries/: slab", "\"cherries\" needs a number")]
     [InlineData("@ 50 sugar/: slab/#...../......", "slab has 5 rows, not 2")]

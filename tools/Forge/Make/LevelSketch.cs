@@ -35,6 +35,8 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
                 case [":", var shapeName, .. var words] when sketches.Count > 0:
                     sketches[^1].Boards.Add(new BoardSketch(shapeName, words, [], []));
                     break;
+                case [['@' or ':', ..], ..]:
+                    throw new FormatException($"\"{line}\" must begin like \"@ 53\" or \": napkin\"");
                 case var _ when sketches is not [.., { Boards.Count: > 0 }]:
                     throw new FormatException($"\"{line}\" doesn't belong to a board");
                 case ["+", .. var extraLine]:
