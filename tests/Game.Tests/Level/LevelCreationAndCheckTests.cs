@@ -136,9 +136,11 @@ public class LevelCreationAndCheckTests
             LevelOrderChecker.FindProblems(
                 [levelBuilder.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelBuilder.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
 
-    [Fact]
-    public void A_board_shape_without_a_group_is_rejected() => Assert.Equal("The board shape cup needs a size and a group.",
-        Assert.Throws<FormatException>(static () => new Forge.BoardShapeCatalogue(["@ cup 3x3", "...", "...", "..."])).Message);
+    [Theory]
+    [InlineData("@ cup 3x3/.../.../...", "The board shape cup needs a size and a group.")]
+    [InlineData("@ cup 3x3 plain/.../.../.../@ cup 3x3 plain/.../.#./...", "Two board shapes are named cup.")]
+    public void A_wrong_board_shape_is_rejected_with_the_reason(string shapes, string expectedError) =>
+        Assert.Equal(expectedError, Assert.Throws<FormatException>(() => new Forge.BoardShapeCatalogue(shapes.Split('/'))).Message);
 
     [Theory]
     [InlineData("@ 50 hearts=30/: slab", null)]

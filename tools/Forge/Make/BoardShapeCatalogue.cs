@@ -24,6 +24,8 @@ internal sealed class BoardShapeCatalogue
         {
             if (line.StartsWith('@'))
             {
+                if (shapes.Exists(shape => shape.Name == headerWords.FirstOrDefault()))
+                    throw new FormatException($"Two board shapes are named {headerWords[0]}.");
                 if (headerWords is [var name, _, var group, ..]) shapes.Add(new BoardShape(name, group, [.. rows], [.. walls]));
                 else if (headerWords.Length > 0) throw new FormatException($"The board shape {headerWords[0]} needs a size and a group.");
                 (headerWords, rows, walls) = (line[1..].Split(' ', StringSplitOptions.RemoveEmptyEntries), [], []);
