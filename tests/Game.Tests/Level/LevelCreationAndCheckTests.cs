@@ -61,6 +61,7 @@ public class LevelCreationAndCheckTests
     [InlineData("@ 50 sugar/: slab/#...../......", "slab has 5 rows, not 2")]
     [InlineData("@ 50 sugar/: slab/s...../....../....../....../......", "row 0 of slab is #....., not s.....")]
     [InlineData("@ 50 sugar/: slab/#...../..Z.../....../....../......", "the symbol Z is unknown")]
+    [InlineData("@ 50/: slab V=vase hits=2/#...../...V../...V../....../......", "unknown object 2 in \"hits=2\"")]
     [InlineData("@ 50/: slab R=rose/#...../..RR../..R.../....../......", "R at (2,1) must be 2 wide and 2 high")]
     [InlineData("@ 50 hearts/: slab F=chute:bear/#...../..F.../....../....../......", "the chute at (2,1) is at a cell where no pieces enter the board")]
     [InlineData("@ 50 sugar/: slab x=sugar+snail/#...../..x.../....../....../......", "Use empty playable cells")]

@@ -136,11 +136,15 @@ internal sealed class BoardBuilder
         foreach (var cell in GetCellsOfArea(corner, size)) grid[cell.Y][cell.X] = '.';
     }
 
+    public static bool IsKnownItem(string name) =>
+        layersByItemName.ContainsKey(name) || piecesByItemName.ContainsKey(name) || name is "chute" or "flow"
+            || BoardObjectRegistry.FindObjectDefinition(name) != null;
+
     private static GridPos GetItemSize(BoardItemDescription item, GridPos corner, Func<GridPos, bool> hasItemSymbol)
     {
         if (layersByItemName.TryGetValue(item.ItemName, out var layer)) return (layer.SideLength, layer.SideLength);
         if (piecesByItemName.ContainsKey(item.ItemName) || item.ItemName is "chute" or "flow") return (1, 1);
-        var definition = BoardObjectRegistry.FindObjectDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
+        var definition = BoardObjectRegistry.FindObjectDefinition(item.ItemName)!;
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
         // These objects can have any size. Their symbol is repeated in each cell that they cover, so count the columns and rows with this symbol.

@@ -41,9 +41,11 @@ internal sealed class BoardSymbolLegend
         foreach (var entry in defaultSymbolEntries.Concat(boardEntries))
         {
             if (entry.Split('=', 2) is not [var symbols, var itemTexts]) throw new FormatException($"\"{entry}\" isn't a valid property of a board");
+            BoardItemDescription[] items = [.. itemTexts.Split('+').Select(BoardItemDescription.Parse)];
+            if (Array.Find(items, static item => !BoardBuilder.IsKnownItem(item.ItemName)) is { } unknown)
+                throw new FormatException($"unknown object {unknown.ItemName} in \"{entry}\"");
             for (var i = 0; i < symbols.Length; i++)
-                itemsBySymbol[symbols[i]] = [
-                    .. itemTexts.Split('+').Select(BoardItemDescription.Parse).Select(item => symbols.Length > 1 ? AddOptionFromSymbolIndex(item, i) : item)];
+                itemsBySymbol[symbols[i]] = [.. items.Select(item => symbols.Length > 1 ? AddOptionFromSymbolIndex(item, i) : item)];
         }
     }
 
