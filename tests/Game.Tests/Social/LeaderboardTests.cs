@@ -6,12 +6,14 @@ namespace Tarnvik.Game.Tests.Social;
 
 public class LeaderboardTests
 {
-    [Fact]
-    public void The_star_leaderboard_can_be_loaded_again_after_an_error()
+    [Theory]
+    [InlineData(HttpStatusCode.ServiceUnavailable, "")]
+    [InlineData(HttpStatusCode.OK, "<!DOCTYPE html><title>Wi-Fi login</title>")]
+    public void The_star_leaderboard_can_be_loaded_again_after_an_error(HttpStatusCode status, string responseText)
     {
         using var game = new TestGameWithLocalServer();
         foreach (var endpoint in (Endpoint[])[ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.highscoreURL_h_zoj])
-            game.ReplaceResponse(endpoint, new(Status: HttpStatusCode.ServiceUnavailable), requestCount: 1);
+            game.ReplaceResponse(endpoint, new(responseText, status), requestCount: 1);
         game.PressButton("tab_leaderbord");
         game.PressButton("btn_Stars");
         Assert.Equal((true, false), (game.IsVisible("Scrol_Stars/failed"), game.IsVisible("Scrol_Stars/empty")));
