@@ -24,6 +24,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
                 input.PostButton(e.button.Button == SDLButton.SDL_BUTTON_LEFT ? PointerButton.Primary : PointerButton.Secondary, e.button.down);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                // The game ignores pointer movement during a pause, so the position may be outdated.
                 input.PostPointerPosition(ToWindowPixels(e.wheel.mouse_x, e.wheel.mouse_y));
                 input.PostWheelMovement(e.wheel.y);
                 break;

@@ -18,7 +18,7 @@ public static class FootballCareer
 
     private static KeyValueStorage Storage => World.Current.Storage;
 
-    public static bool HasChosenTeam => Storage.HasKey(ChosenTeamKey);
+    public static bool HasChosenTeam => StadiumTeamWindow.WasTeamChosenInStadium;
 
     /// <summary>The player's football team. Until the player chooses one in the football game, the team from the registration is used.</summary>
     public static FootballTeam Team

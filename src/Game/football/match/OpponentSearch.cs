@@ -64,7 +64,8 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
 
     private void StartMatch(MatchSide opponentSide, bool isKnownToServer)
     {
-        // Take the entry fee only now, so that a player who closes the game during the search doesn't lose it.
+        // Take the entry fee only now, so that a player who closes the game during the search doesn't lose it. TrySpend would throw an exception if the disk is
+        // full, and the match would never start.
         Wallet.Gems.Add(-entryFee);
         MatchPrize? prize = null;
         new MatchRunner(stadium, playerSide, opponentSide, hTamrini: false)

@@ -38,7 +38,7 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
         ["btn_chalesh_zur"] = new(IconSlot.DailyChallenge, "هر روز یک چالش تازه داری،\nبا جایزهٔ خودش."),
         ["Amoozesh_online"] = new(IconSlot.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس بگیریم!")
         {
-            IsFeatureInUse = static () => Storage.HasKey(StadiumTeamWindow.TeamChosenInStadiumKey),
+            IsFeatureInUse = static () => StadiumTeamWindow.WasTeamChosenInStadium,
         },
         ["SandughSetare_Eg"] = new("SandughSetare/filling/chest", "ستارههای مرحلههای تازه\nدر این صندوق جمع میشوند.\nپر که شد، جایزه دارد."),
         ["baazKardan_sanugh_setare"] = new("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),

@@ -8,6 +8,8 @@ internal static class StadiumTeamWindow
     /// <summary>The key for the team that the player has chosen in the stadium. That choice replaces the one in this window.</summary>
     public const string TeamChosenInStadiumKey = "football_team";
 
+    public static bool WasTeamChosenInStadium => World.Current.Storage.HasKey(TeamChosenInStadiumKey);
+
     /// <summary>The teams that the player can choose. Their order must be the same as in the stadium, because the index of the chosen team is stored.</summary>
     private static readonly (string Name, string Crest)[] teams =
         [("نعنا", "fb_crest_mint"), ("آلو", "fb_crest_plum"), ("عسل", "fb_crest_honey")];

@@ -45,7 +45,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     {
         EnsureOwnInviteCode();
         PayInviteReward();
-        if (!Storage.HasKey(StadiumTeamWindow.TeamChosenInStadiumKey)) windows.Open(StadiumTeamWindow.Build());
+        if (!StadiumTeamWindow.WasTeamChosenInStadium) windows.Open(StadiumTeamWindow.Build());
     }
 
     /// <summary>
