@@ -123,6 +123,9 @@ public sealed class MainPageLessonTests
         });
         Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));
         game.SkipHours(24);
+        game.ReopenMainPage();
+        Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_chalesh_zur"));
+        // The player leaves at once, so the lesson appears again.
         foreach (var isLessonExpected in (bool[])[true, false])
         {
             game.ReopenMainPage();
@@ -148,6 +151,18 @@ public sealed class MainPageLessonTests
         game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Main));
         game.World.RunFrame();
         Assert.Equal(appearsAgain, game.World.RunUntil(() => game.IsVisible("Panel_Amoozesh_kart_ruzane"), 10));
+    }
+
+    [Fact]
+    public void A_player_who_always_leaves_quickly_sees_each_lesson_twice_at_most()
+    {
+        using var game = CreatePageAtLevel(4, "4 mainScreen_stp btn_marhalei 1 | 4 mainScreen_stp btn_dastan 2");
+        foreach (var lesson in (string[])["btn_marhalei", "btn_marhalei", "btn_dastan"])
+        {
+            Assert.True(game.World.RunUntil(() => game.IsVisible($"Panel_Amoozesh_{lesson}"), 10));
+            game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Main));
+            game.World.RunFrame();
+        }
     }
 
     [Fact]

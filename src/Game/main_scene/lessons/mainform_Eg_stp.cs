@@ -6,7 +6,8 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     /// <summary>Used instead of a level number for lessons that are due when the star chest is full.</summary>
     private const int FullChestMarker = -1;
 
-    private const string LastOfferedLevelKey = "eventEg_arr.level", ChestLessonStatusKey = "SandooghSetare", ChestLessonDoneStatus = "Amoozesh_dadeShod";
+    private const string LastOfferedLevelKey = "eventEg_arr.level", LastShownLessonKey = "eventEg_arr.shown";
+    private const string ChestLessonStatusKey = "SandooghSetare", ChestLessonDoneStatus = "Amoozesh_dadeShod";
     private const string RatingWindowName = "Panel_like_in_market";
 
     /// <summary>The control that a lesson points at, and the lesson's text.</summary>
@@ -152,9 +153,11 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
                 continue;
             }
             CurrentLessonLevel = lesson.marhale;
+            var wasCutOff = Storage.GetText(LastShownLessonKey) == lesson.eventEg;
+            Storage.Set(LastShownLessonKey, lesson.eventEg);
             lessons.RunLesson(lesson);
             if (CurrentLessonLevel == FullChestMarker) sandoogh_Amoozesh_dadeShod();
-            if (spotlight.IsLessonShown) yield return WaitForLessonEnd(lesson);
+            if (spotlight.IsLessonShown) yield return WaitForLessonEnd(lesson, canRepeat: !wasCutOff);
             else if (page.Windows.HasNoOpenWindow) continue;
             yield break;
         }
@@ -163,10 +166,12 @@ internal sealed class mainform_Eg_stp(MainPageController page) : Component
     /// <summary>
     /// Waits until the player has closed the lesson. If the player leaves the page instead, they may not have noticed the lesson, so it appears again later.
     /// </summary>
-    private IEnumerator WaitForLessonEnd(eventEg_struc lesson)
+    /// <param name="canRepeat">False if the lesson was already cut off at the last visit. Otherwise, players who always leave quickly would see the same lesson
+    /// at each visit, and never another one.</param>
+    private IEnumerator WaitForLessonEnd(eventEg_struc lesson, bool canRepeat)
     {
         page.Mascot.SetHidden(true);
-        lessons.PostponeLesson(lesson);
+        if (canRepeat) lessons.PostponeLesson(lesson);
         yield return Wait.Until(() => !spotlight.IsLessonShown || !page.IsHomeViewFullyVisible);
         // A press can close the lesson and open a tab at the same time. Wait a frame, so that the lesson is closed in any case.
         yield return null;
