@@ -48,6 +48,17 @@ public sealed class UiAnimationTests : IDisposable
         Assert.Equal(Vector2.One, icon.Scale);
     }
 
+    [Fact]
+    public void An_object_that_pops_in_is_not_drawn_at_full_size_first()
+    {
+        SceneObject prize = null!;
+        world.RunAsCurrentWorld(() => world.Tweens.CallAfter(0, () => prize = AddAnimatedObject(static () => new scale0ta100()).AnimatedObject));
+        world.RunFrame();
+        Assert.Equal(Vector2.Zero, prize.Scale);
+        world.RunForSeconds(1);
+        Assert.InRange(prize.Scale.X, 0.9f, 1);
+    }
+
     [Theory]
     [InlineData(100, 300, 1.0f)]
     [InlineData(100, -300, 1.0f)]

@@ -59,13 +59,16 @@ public sealed class scale0ta100 : Component
 {
     private const float speed_scale_change = 3, max_scale = 1.1f;
 
+    private float goal;
+
+    /// <summary>Hides the object at once, because it may be drawn before <see cref="OnStart"/> is called.</summary>
+    protected override void OnCreated() => (goal, Object.Scale) = (Object.Scale.X, Vector2.Zero);
+
     protected override void OnStart() => RunCoroutine(change_scale());
 
     private IEnumerator change_scale()
     {
-        var goal = Object.Scale.X;
         var size = 0f;
-        Object.Scale = Vector2.Zero;
         for (; Object.Scale.X <= max_scale * goal; Object.Scale = new Vector2(size += ScaleChangePerFrame)) yield return null;
         for (; Object.Scale.X >= goal; Object.Scale = new Vector2(size -= ScaleChangePerFrame)) yield return null;
     }
