@@ -36,6 +36,22 @@ public class BoosterTests
         game.Dispose();
     }
 
+    [Fact]
+    public void A_used_booster_is_not_drawn_on_the_cell_before_it_falls()
+    {
+        var (game, bomb, _) = StartLevelWithBoosters(bombCount: 1);
+        game.RunInWorld(bomb.ActivateBoost);
+        game.RunInWorld(() =>
+        {
+            World.Current.Input.PostPointerPosition(game.Manager.BoardCamera!.WorldToScreen(game.Manager.field!.GetSquare(2, 2)!.Object.WorldPosition));
+            World.Current.Input.PostButton(PointerButton.Primary, true);
+        });
+        SceneObject? booster = null;
+        Assert.True(game.World.RunUntil(() => (booster = World.Current.Scenes.FindObject("booster Bomb")) != null, 1));
+        Assert.Equal(Vector2.Zero, booster!.Scale);
+        game.Dispose();
+    }
+
     [Theory]
     [InlineData("Bomb", true)]
     [InlineData("ExtraMoves", false)]

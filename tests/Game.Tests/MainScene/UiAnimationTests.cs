@@ -153,5 +153,25 @@ public sealed class UiAnimationTests : IDisposable
         int CountFlyingCoins() => page.RunInWorld(() => page.World.Scenes.GetAllComponents<FlyingCurrency>().Count);
     }
 
+    [Fact]
+    public void Flying_coins_and_the_amount_of_a_reward_are_not_drawn_at_full_size_first()
+    {
+        using var page = new MainPage(prepareStorage: static storage =>
+        {
+            storage.Set("akharinMarhale", 5);
+            storage.Set("animateCoins", 100);
+        });
+        var coinSource = page.RunInWorld(static () => new tolid_delkhah_coin(static () => new get_one_coin()));
+        page.RunInWorld(() => ((Element)page.Page.main_form).Add(new Element("spot") { Size = (0, 0), Anchor = Anchor.Centre, Components = [coinSource] }));
+        page.RunInWorld(() => World.Current.Tweens.CallAfter(0.1f, coinSource.tolidCoin));
+        foreach (var name in (string[])["animPart", "txt_amount"])
+        {
+            SceneObject? poppingObject = null;
+            Assert.True(page.World.RunUntil(() => (poppingObject = World.Current.Scenes.GetAllObjects()
+                .FirstOrDefault(sceneObject => sceneObject.Name == name && sceneObject.IsActiveInHierarchy)) != null, 5));
+            Assert.Equal((name, Vector2.Zero), (name, poppingObject!.Scale));
+        }
+    }
+
     public void Dispose() => world.Dispose();
 }

@@ -22,6 +22,8 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
         World.Current.Scenes.Add(new SceneObject($"booster {kind}")
         {
             Position = cell.Object.WorldPosition,
+            // Stay invisible until the fall begins, in the next frame.
+            Scale = Vector2.Zero,
             Components = [renderer, new BoostAnimation(kind, cell)],
         });
     }

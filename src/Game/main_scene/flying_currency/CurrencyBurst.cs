@@ -73,6 +73,7 @@ public sealed class CurrencyBurst : Element
         protected override void OnEnabled()
         {
             burst.elapsedSeconds = 0;
+            burst.amountLabel.Scale = Vector2.Zero;
             counterIconPulseCount = 0;
             counterIcon = World.Current.Scenes.FindObjectByTag(burst.counterIconTag) as Element;
             burst.counterIconPosition = counterIcon != null ? burst.FromScreen(counterIcon.ScreenCentre) : (0, -500);

@@ -5,7 +5,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
 {
     private const float FlightDelaySeconds = 0.7f, FlashSeconds = 1;
 
-    private readonly Image animPart = new("animPart", spriteName) { Size = (62, 62) };
+    private readonly Image animPart = new("animPart", spriteName) { Size = (62, 62), Scale = Vector2.Zero };
     private readonly SceneObject arrivalFlash = new Element("arrival")
     {
         Active = false,
