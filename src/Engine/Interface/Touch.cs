@@ -86,6 +86,11 @@ public sealed class TouchEvents : Component, IPressHandler, IDragHandler, IHover
     public Action? OnHoverStarted { get; set; }
     public Action? OnHoverEnded { get; set; }
 
+    /// <summary>If the pointer moves less than this, the press is a click and not a drag. In screen pixels.</summary>
+    public float MinDragPixels { get; init; }
+
+    public bool AcceptsDrag(Touch touch) => touch.TotalMovement.Length >= MinDragPixels;
+
     public void Down(Touch touch) => OnPressed?.Invoke(touch);
     public void Click(Touch touch) => OnClicked?.Invoke(touch);
     public void Drag(Touch touch) => OnDragged?.Invoke(touch);

@@ -223,6 +223,19 @@ public sealed class DuckRescueTests
     }
 
     [Fact]
+    public void A_tap_selects_a_rescue_cell_even_if_the_pointer_moves_a_little()
+    {
+        using var game = new MinigameTestGame().OpenMap();
+        StartRescue(game);
+        var cell = game.FindObjectByName<Image>("Cell 0");
+        var unselectedColor = cell.Color;
+        Vector2 pressPosition = game.RunInWorld(() => cell.ScreenCentre);
+        game.RunInWorld(() => game.World.Coroutines.Start(SimulatedPointer.Drag(pressPosition, pressPosition + new Vector2(20, 0))));
+        game.World.RunForSeconds(0.5f);
+        Assert.NotEqual(unselectedColor, cell.Color);
+    }
+
+    [Fact]
     public void Switching_the_profile_closes_the_duck_rescue_and_logs_one_error()
     {
         using var game = new MinigameTestGame().OpenMap();

@@ -25,7 +25,10 @@ internal sealed class DuckRescueBoardView
             var center = GetCellCenter(i);
             cells[i] = MinigameUi.Panel($"Cell {i}", center.X, center.Y, 130, 130, GetCellColor(i));
             cells[i].BlocksTouches = true;
-            cells[i].Add(new TouchEvents { OnClicked = _ => onCellTapped(i), OnDragEnded = touch => onCellSwiped(i, touch.TotalMovement) });
+            cells[i].Add(new TouchEvents
+            {
+                MinDragPixels = RescueView.MinSwipePixels, OnClicked = _ => onCellTapped(i), OnDragEnded = touch => onCellSwiped(i, touch.TotalMovement),
+            });
             pieces[i] = MinigameUi.Picture($"Piece {i}", center.X, center.Y, 122, 122, pieceSprites[0]);
         }
         // Add the pieces after all cells. Otherwise a moving piece would disappear behind the background of other cells.

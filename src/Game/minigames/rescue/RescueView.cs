@@ -3,8 +3,11 @@ namespace Tarnvik.Minigames;
 /// <summary>The screen of the duck rescue, a minigame. The screen only shows the game's state. <see cref="BrenmarMiniGameHub"/> changes the state.</summary>
 public sealed class RescueView : MinigameScreen
 {
+    /// <summary>If the pointer moves less than this, the player has tapped a cell, and hasn't swiped.</summary>
+    internal const float MinSwipePixels = 24;
+
     private const string BackgroundName = "level_bg_7";
-    private const float HintDelaySeconds = 6, FirstHintDelaySeconds = 0.3f, DisplayedEnergyPerSecond = 45, MinSwipePixels = 24, DoubleClickSeconds = 0.34f;
+    private const float HintDelaySeconds = 6, FirstHintDelaySeconds = 0.3f, DisplayedEnergyPerSecond = 45, DoubleClickSeconds = 0.34f;
 
     private static readonly Color LowTimeColor = new(1, 0.78f, 0.32f);
 
