@@ -74,6 +74,16 @@ public class PuzzleRuleTests
     }
 
     [Fact]
+    public void The_rescuer_takes_no_way_through_the_locked_door_to_the_key()
+    {
+        var config = ReadShippedPuzzleConfiguration();
+        var map = new MapDefinition { start = 0, key = 2, door = 1, costs = [.. Enumerable.Repeat(3, 30)] };
+        foreach (var freeCell in (int[])[0, 1, 2, 5, 7]) map.costs[freeCell] = 0;
+        config.maps = [map, map, map];
+        Assert.Equal([0, 5, 6, 7, 2, 1], TrioCore.Remove(CreatePuzzleRun(PuzzleKind.Rescue, seed: 4, config), 6, 1).path);
+    }
+
+    [Fact]
     public void On_shipped_maps_always_removing_the_cheapest_obstacle_costs_more_than_the_cheapest_path()
     {
         var config = ReadShippedPuzzleConfiguration();

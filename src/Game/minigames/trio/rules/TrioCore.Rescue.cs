@@ -49,13 +49,14 @@ public static partial class TrioCore
         run.revision++;
 
         var gotKey = !run.hasKey && Reachable(run).Contains(map.key);
+        // Find the way before the key opens the door. Otherwise, it could lead through the locked door.
+        var path = Path(run, run.position, gotKey ? map.key : cell);
         run.hasKey |= gotKey;
         var reached = Reachable(run);
         var chests = map.sides.Intersect(reached).Except(run.sideClaims).ToList();
         run.sideClaims.AddRange(chests);
         run.coins += RescueChestCoins * chests.Count;
 
-        var path = Path(run, run.position, gotKey ? map.key : cell);
         run.position = gotKey ? map.key : cell;
         var result = CreateSuccess(gotKey ? "key" : "removed") with { cost = map.costs[cell], gotKey = gotKey, side = chests, path = path };
         if (!run.hasKey || !reached.Contains(map.door)) return result;
