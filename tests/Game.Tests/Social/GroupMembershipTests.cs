@@ -403,6 +403,19 @@ public class GroupMembershipTests
         Assert.Equal((true, false, false), (game.IsVisible("Panel_not_member"), game.IsVisible("panel_info_GRP"), game.IsVisible("btn_leave_action")));
     }
 
+    [Fact]
+    public void A_removed_player_is_told_only_once_if_the_chat_and_the_players_record_report_the_removal_at_the_same_time()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01").OpenFriendsTab();
+        game.PressButton("tab_main");
+        (game.PlayerOnServer.GroupCode, game.PlayerOnServer.Role) = (PlayerGroup.None, GroupRole.Dismissed);
+        game.ReplaceResponseText(Endpoints.chatGroupURL2, $"{game.PlayerOnServer.Code};n;{MsgClass.RemovedNoticeMarker};{game.Now}~");
+        game.OpenFriendsTab().World.RunForSeconds(4);
+        game.PressButton("btn_ok");
+        game.PressButton("tab_main", 3);
+        Assert.False(game.IsVisible("Panel_not_member"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

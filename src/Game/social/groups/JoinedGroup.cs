@@ -71,7 +71,11 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
     public void Leave() => Enter(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
     /// <summary>Stores that the player has no group any more, because the group's admin has removed the player.</summary>
-    public void ApplyRemovalByAdmin() => ApplyGroupChangeByServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
+    public void ApplyRemovalByAdmin()
+    {
+        // If group_mgr has just learned this from the server, it announces the removal itself.
+        if (Player.IsInGroup) ApplyGroupChangeByServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
+    }
 
     /// <summary>Asks the server which group the player is in. If the group stored on the device is wrong, replaces it.</summary>
     /// <param name="onConfirmed">Called only if the stored group was already correct.</param>
