@@ -181,7 +181,7 @@ public sealed class MainPageLessonTests
     }
 
     [Fact]
-    public void The_introduction_of_the_ten_steps_ignores_a_tap_that_was_meant_for_the_page()
+    public void The_introduction_of_the_ten_steps_ignores_a_tap_and_a_key_that_were_meant_for_the_page()
     {
         using var game = new MainPage(prepareStorage: static storage =>
         {
@@ -189,6 +189,9 @@ public sealed class MainPageLessonTests
             storage.Set("chBig_MoarrefiShode", 0);
         });
         Assert.True(game.World.RunUntil(() => game.IsVisible("moarrefi_chBig"), 10));
+        game.World.Input.PostKey("Escape", true);
+        game.World.RunFrame();
+        game.World.Input.PostKey("Escape", false);
         game.Tap(176, 922);
         game.World.RunForSeconds(0.6f);
         Assert.True(game.IsVisible("moarrefi_chBig"));

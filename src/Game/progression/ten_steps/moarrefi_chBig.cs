@@ -40,6 +40,7 @@ public static class moarrefi_chBig
             HasCost = true,
         });
         view.Add(iconCopy);
+        Screen.Current.IgnoreEscapeBriefly();
         return view;
     }
 
