@@ -499,6 +499,18 @@ public class GroupMembershipTests
     }
 
     [Fact]
+    public void Open_and_refused_requests_are_shown_even_if_the_list_of_requests_takes_longer_than_the_refresh_interval()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        game.SkipHours(24);
+        game.Storage.Set("req_ozviat_GRP", "town02;refused~");
+        game.ModifyResponse(Endpoints.heartGroupURL, static response => response with { Delay = TimeSpan.FromSeconds(10) });
+        game.OpenFriendsTab();
+        Assert.True(game.World.RunUntil(() => game.IsVisible("btn_Help"), 60));
+        Assert.True(game.World.RunUntil(() => game.IsVisible("Panel_not_let_in"), 60));
+    }
+
+    [Fact]
     public void A_removal_notice_missed_by_closing_the_game_is_shown_once_at_the_next_start()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");

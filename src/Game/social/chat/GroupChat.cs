@@ -51,7 +51,8 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
                 RecordsReceived = records =>
                 {
                     if (SaveAndShowMessages(records).Exists(static message => message.IsNotice)) RefreshMembership();
-                    heartRequests.start_heartOfGroup();
+                    // On a slow connection, the previous request may still be running. A new one would cancel it.
+                    if (!server.IsRequestRunning(heartRequests)) heartRequests.start_heartOfGroup();
                 },
             });
 

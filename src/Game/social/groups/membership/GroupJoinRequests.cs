@@ -56,7 +56,10 @@ public sealed class GroupJoinRequests(group_mgr server, JoinedGroup group)
         // If an admin has accepted a request, the player's record names the new group. If an admin has refused it, the server no longer has the request. Check
         // both.
         server.FetchPlayerGroup();
-        foreach (var request in PendingRequests) CheckAdminResponses(request.ReadText(0), request.ReadText(1));
+        foreach (var request in PendingRequests)
+        {
+            if (!server.IsRequestRunning((this, request.ReadText(0)))) CheckAdminResponses(request.ReadText(0), request.ReadText(1));
+        }
     }
 
     private void CheckAdminResponses(string groupCode, string groupName) => server.SendRequest(new(Endpoints.heartGroupURL, ("code_GRP", groupCode))
