@@ -280,6 +280,22 @@ public class GroupBattleTests
         Assert.Equal(coinsBefore + 50, game.Coins);
     }
 
+    [Fact]
+    public void Stars_that_a_busy_server_has_refused_still_decide_the_battle()
+    {
+        using var game = CreateGameInBattle();
+        var coinsBefore = game.Coins;
+        game.WinStars(5000);
+        game.SetDeviceClockTo(GetCurrentBattle(game).EndTime + 60);
+        game.ReplaceResponse(Endpoints.updateUserInGrpBattle, new ServerResponse("", HttpStatusCode.TooManyRequests), 1);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            game.ReopenMainPage();
+            game.PressButton("btn_battle", 2);
+        }
+        Assert.Equal(coinsBefore + 50, game.Coins);
+    }
+
     [Theory]
     [InlineData(9, 0)]
     [InlineData(10, 50)]

@@ -93,10 +93,11 @@ public sealed class ContestRepository(
         {
             CancellationKey = replacedRequestKey,
             ResponseReceived = _ => RequestResult(),
-            // The server may refuse scores after the end of the competition. The player still gets the result.
+            // The server may refuse scores after the end of the competition. The player still gets the result. But if the server is only too busy (408 or 429),
+            // send the scores again later, because they may decide who wins.
             ErrorReceived = error =>
             {
-                if (error.Kind == ApiErrorKind.Client4xx) RequestResult();
+                if (error.Kind == ApiErrorKind.Client4xx && error.HttpStatus is not (408 or 429)) RequestResult();
             },
         });
 
