@@ -223,6 +223,7 @@ public class ServerRequestTests
         { "a group without a code", ";;9~"u8.ToArray() },
         { "an endless name", [.. "G77;"u8, .. Enumerable.Repeat((byte)'L', 150_000), .. ";9~"u8] },
         { "a web page", "<!DOCTYPE html><title>Wi-Fi login</title>"u8.ToArray() },
+        { "a web page that begins with a byte order mark and a comment", "\uFEFF<!-- Wi-Fi login --><html></html>"u8.ToArray() },
         { "no text", [.. "G77;Li"u8, 0xFF, 0xC0, .. ";9~"u8] },
         { "a million records", [.. Enumerable.Repeat("G;L;9~"u8.ToArray(), 1_000_000).SelectMany(static bytes => bytes)] },
         { "one long record", [.. Enumerable.Repeat((byte)'9', 300_000), (byte)'~'] },

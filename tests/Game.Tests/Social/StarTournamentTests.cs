@@ -63,7 +63,9 @@ public class StarTournamentTests
         game.SkipHours(20);
         game.World.RunForSeconds(30);
         Assert.Equal(("false", 2), (game.Storage.GetText("timer_on_turnoment_star"), game.GetReceivedRequests(Endpoints.displayUsersForTur).Length));
-        game.ModifyResponse(Endpoints.displayUsersForTur, static response => response with { Delay = TimeSpan.FromSeconds(5) });
+        // The first name looks like the beginning of a web page.
+        game.ModifyResponse(
+            Endpoints.displayUsersForTur, static response => response with { Text = "<3 Ali;" + response.Text, Delay = TimeSpan.FromSeconds(5) });
         game.ReopenMainPage();
         game.RunInWorld(game.Page.PlayerDataSync.Read_Option);
         game.PressButton("btn_tournament", 8);

@@ -51,11 +51,14 @@ public sealed class ServerResponseRecord(string text, int recordIndex)
     /// <summary>Names of players and groups must contain a letter or digit. A name without one could be invisible, and names can't be changed later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
-    /// <summary>True for the login page of a Wi-Fi network or the error page of a web host. Both can arrive in place of the server's response.</summary>
+    /// <summary>
+    /// True for the login page of a Wi-Fi network or the error page of a web host. Both can arrive in place of the server's response, and may begin with a byte
+    /// order mark or a comment. A list of players' names may begin with "&lt;", too.
+    /// </summary>
     private static bool IsWebPage(string response)
     {
-        var start = response.AsSpan().TrimStart();
-        return start.StartsWith("<!DOCTYPE", StringComparison.OrdinalIgnoreCase) || start.StartsWith("<html", StringComparison.OrdinalIgnoreCase);
+        var start = response.AsSpan().TrimStart('\uFEFF').TrimStart();
+        return start.StartsWith("<!") || start.StartsWith("<html", StringComparison.OrdinalIgnoreCase);
     }
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));
