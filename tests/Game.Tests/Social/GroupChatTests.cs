@@ -358,6 +358,7 @@ public class GroupChatTests
     [InlineData(" a\n\n\tb\0 ", "a b")]
     [InlineData("می\u200Cروم 🙂", "می\u200Cروم 🙂")]
     [InlineData("a\u0301\u0301\u0301\u0301", "a\u0301\u0301")]
+    [InlineData("a\u0301\u0301\u2060\u0301\u200C\u0301", "a\u0301\u0301\u200C")]
     [InlineData("0123456789🙂🙂", "0123456789…")]
     public void Control_characters_and_excess_length_are_removed_from_other_players_text(string originalText, string expectedText) =>
         Assert.Equal(expectedText, PlayerWrittenTextFormatter.Sanitize(originalText, 10));

@@ -17,7 +17,13 @@ public static class PlayerWrittenTextFormatter
         foreach (var letter in text.EnumerateRunes())
         {
             var kind = Rune.GetUnicodeCategory(letter);
-            accents = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark ? accents + 1 : 0;
+            accents = kind switch
+            {
+                UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark => accents + 1,
+                // Accents after an invisible character still belong to the same letter.
+                UnicodeCategory.Format => Math.Min(accents, MaxAccentsPerLetter),
+                _ => 0,
+            };
             if (accents > MaxAccentsPerLetter || kind == UnicodeCategory.Format && letter.Value != HalfSpace) continue;
             var isBlank = Rune.IsWhiteSpace(letter) || Rune.IsControl(letter);
             if (isBlank && (plain.Length == 0 || plain[^1] == ' ')) continue;
