@@ -60,6 +60,7 @@ public sealed partial class group_mgr
                 Storage.Set(SentLevelKey, sentState.Level);
                 Storage.Set(SentCupKey, sentState.Cup);
                 HandlePlayerStateSent(sentState);
+                if (MustRejoinGroup) RestoreGroupMembership();
                 startmyRankCupStep();
                 if (TryStartHourlyProfileUpload()) startPost_Profile();
             },

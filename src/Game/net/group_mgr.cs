@@ -62,7 +62,6 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     private void start_Rery()
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();
-        if (isOnMainPage && MustRejoinGroup) RestoreGroupMembership();
         if (Storage.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
         // Customer support can change the player's account. If earlier requests for such changes failed, ask the server again. Only the main page can apply the
         // changes.

@@ -256,6 +256,15 @@ public class PlayerSyncTests
     }
 
     [Fact]
+    public void If_returning_to_the_group_has_failed_the_game_tries_again_at_its_next_start()
+    {
+        using var game = new TestGameWithLocalServer();
+        foreach (var key in (string[])["code_GRP", "code_GRP_to_rejoin"]) game.Storage.Set(key, "town01");
+        using var restartedGame = new TestGameWithLocalServer(storage: game.Storage, server: game.Server);
+        Assert.Equal("town01", restartedGame.PlayerOnServer.GroupCode);
+    }
+
+    [Fact]
     public void A_sync_reports_the_players_current_cup_round_to_the_server()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 760, prepareStorage: static storage => storage.Set("akharinMarhaleCUP", 3));
