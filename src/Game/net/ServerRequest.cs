@@ -4,7 +4,10 @@ namespace Tarnvik.Net;
 /// <param name="Values">The parameters of this request. Parameters that are missing here get their values from <see cref="PlayerDataForRequests"/>.</param>
 public sealed record ServerRequest(Endpoint Endpoint, params (string Name, object Value)[] Values)
 {
-    /// <summary>Handles the response. If the response is invalid, throw a <see cref="FormatException"/> before you change any data.</summary>
+    /// <summary>
+    /// Handles the response, without spaces and line breaks at its ends. If the response is invalid, throw a <see cref="FormatException"/> before you change
+    /// any data.
+    /// </summary>
     public Action<string>? ResponseReceived { get; init; }
 
     /// <summary>Like <see cref="ResponseReceived"/>, but for a response that is a list of records.</summary>

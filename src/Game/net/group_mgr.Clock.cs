@@ -16,7 +16,7 @@ public sealed partial class group_mgr
 
     public void getCurrTime_from_server_just() => SendRequest(new(Endpoints.getCurrTime, ("id", World.Current.EffectsRandom.NextInRange(1000, 30_000)))
     {
-        ResponseReceived = static response => timeServer2 = long.TryParse(response.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)
+        ResponseReceived = static response => timeServer2 = long.TryParse(response, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)
             ? seconds.ToString(CultureInfo.InvariantCulture)
             : throw new FormatException("it isn't a time"),
     });

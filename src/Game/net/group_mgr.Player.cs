@@ -93,7 +93,7 @@ public sealed partial class group_mgr
             ResponseReceived = static response =>
             {
                 const int MaxLoggedLength = 100;
-                response = UserCtrlAccountIdentity.HidePlayerCodes(response.Trim());
+                response = UserCtrlAccountIdentity.HidePlayerCodes(response);
                 if (response == "SUCCESS") Log.Info("Post_Profile: profile_new saved successfully.");
                 else Log.Warning("Post_Profile server response: " + response[..Math.Min(response.Length, MaxLoggedLength)]);
             },

@@ -145,7 +145,7 @@ public sealed partial class group_mgr
             var records = request.RecordsReceived == null ? [] : ServerResponseRecord.SplitRecords(text, request.Endpoint.RecordSeparator);
             var sections = request.RecordListsReceived == null ? [] : ServerResponseRecord.SplitRecordLists(text);
             if (request.IsSentOncePerScene) loadedListEndpoints.Add(request.Endpoint);
-            request.ResponseReceived?.Invoke(text);
+            request.ResponseReceived?.Invoke(text.Trim());
             request.RecordsReceived?.Invoke(records);
             request.RecordListsReceived?.Invoke(sections);
             return true;

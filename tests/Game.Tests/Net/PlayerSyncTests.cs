@@ -246,7 +246,7 @@ public class PlayerSyncTests
     public void A_player_unknown_to_the_server_returns_to_their_group_even_if_that_fails_at_first()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
-        game.ReplaceResponse(Endpoints.updateUser, new ServerResponse("user_not_found"), 1);
+        game.ReplaceResponse(Endpoints.updateUser, new ServerResponse("user_not_found\n"), 1);
         game.ReplaceResponse(Endpoints.myGroupURL, new ServerResponse("", HttpStatusCode.ServiceUnavailable), 2);
         game.RunInWorld(game.ServerClient.startupdateUser);
         game.World.RunForSeconds(2);

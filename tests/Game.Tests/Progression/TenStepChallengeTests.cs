@@ -123,6 +123,7 @@ public class TenStepChallengeTests
     public void Owning_ten_tickets_unlocks_the_ten_steps_without_spending_the_tickets(bool areTicketsOnServer)
     {
         using var game = new TestGameWithLocalServer(prepareStorage: _ => TenStepChallengeSettings.Current.ticketsOnServer = areTicketsOnServer);
+        game.ModifyResponse(Endpoints.addChalesh_users, static response => response with { Text = response.Text + "\n" });
         foreach (var product in (string[])["Epack3", "Ecoin1", "Epack3", "Epack1"])
         {
             game.PressButton("btn_ten_steps");

@@ -41,7 +41,7 @@ public sealed partial class userCtrl
             var record = AccountEditReport.CommandText;
             var response = "";
             yield return page.ServerClient.SendRequest(
-                AccountEditReport.CreateReportRequest() with { ResponseReceived = text => response = text.Trim() });
+                AccountEditReport.CreateReportRequest() with { ResponseReceived = text => response = text });
             // Another command may have replaced this one during the request.
             if (AccountEditReport.CommandText != record) yield break;
             if (response == "OK;" + AccountEditReport.AuditReceiptKey(record))
@@ -66,7 +66,7 @@ public sealed partial class userCtrl
             var response = "";
             yield return page.ServerClient.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
                 ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.CommandId))
-            { ServerUrl = PlayerIdChangeCommand.ServerUrl, ResponseReceived = text => response = text.Trim() });
+            { ServerUrl = PlayerIdChangeCommand.ServerUrl, ResponseReceived = text => response = text });
             // Another command may have replaced this one during the request.
             if (PlayerIdChangeCommand.CommandText != record || !IsForThisPlayer(change)) yield break;
             if (response == "OK;" + change.CommandId) ConfirmCodeChange(change);

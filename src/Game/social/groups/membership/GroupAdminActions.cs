@@ -14,7 +14,7 @@ public sealed class GroupAdminActions(MainPageController page, JoinedGroup group
             ShowsWaitIndicator = true,
             ResponseReceived = response =>
             {
-                if (response.Trim() == GroupRecord.PlayerBlockedResponse) return;
+                if (response == GroupRecord.PlayerBlockedResponse) return;
                 feed.ReplaceHeartRequest(request, null);
                 chat.startCreateChat_joinGRP_private(request);
                 group.RefreshMembers();

@@ -91,7 +91,7 @@ public sealed class GroupMembership(MainPageController page, JoinedGroup group, 
     {
         ResponseReceived = response =>
         {
-            if (response.Trim() != GroupRecord.PlayerBlockedResponse)
+            if (response != GroupRecord.PlayerBlockedResponse)
             {
                 onAccepted();
                 return;
