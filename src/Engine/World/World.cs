@@ -114,7 +114,7 @@ public sealed partial class World : IDisposable
     private string LoadOrCreateDeviceId()
     {
         var file = Path.Combine(DataFolder, "device");
-        if (File.Exists(file) && CrashSafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
+        if (File.Exists(file) && CrashSafeFile.Read(file).Trim() is { Length: 32 } savedId && savedId.All(char.IsAsciiLetterOrDigit)) return savedId;
         // Most tests and scripts use a temporary folder. For them, derive the device ID from the seed, so that it is the same in each run.
         var numbers = new RandomStream((ulong)seed);
         var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");

@@ -58,8 +58,11 @@ public class FirstStartTests
         Assert.Equal(("", false), (storage.GetText("currUser25"), storage.HasKey("coinNumber")));
 
         blockingFolder.Delete();
+        // After a power failure, a file may contain only zeros. Such a device ID must not become the player's ID, because the server would refuse it.
+        File.WriteAllBytes(blockingFolder.FullName, new byte[32]);
         Start(seconds: 3);
-        Assert.Equal((150, 32), (storage.GetInt("coinNumber"), storage.GetText("code_user").Length));
+        Assert.Equal((150, 32, true),
+            (storage.GetInt("coinNumber"), storage.GetText("code_user").Length, UserCtrlAccountIdentity.IsValidCode(storage.GetText("code_user"))));
 
         storage.DeleteKey("coinNumber");
         Start(seconds: 1);
