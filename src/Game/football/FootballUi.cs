@@ -23,6 +23,14 @@ internal static class FootballUi
     public static Label CreateTextLine(string text, TextStyle style, float width, string name = "txt") =>
         new(name, text, style) { Size = (width, style.FontSize * 1.5f), MinFontSize = style.FontSize * 0.5f };
 
+    /// <summary>Creates a line with a player's name. If the name is too long, it is shrunk, and also cut off if it still doesn't fit.</summary>
+    public static Label CreatePlayerNameLine(string playerName, TextStyle style, float width, string name = "txt")
+    {
+        var line = PlayerWrittenTextFormatter.CreateSingleLineLabel(name, playerName, style, width, minFontSize: style.FontSize * 0.5f);
+        line.Size = (width, style.FontSize * 1.5f);
+        return line;
+    }
+
     public static Image CreateRibbon(Label title, float width, float height = 108)
     {
         title.Offset = (0, -height * 0.14f);

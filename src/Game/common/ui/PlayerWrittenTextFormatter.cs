@@ -34,10 +34,10 @@ public static class PlayerWrittenTextFormatter
     }
 
     /// <summary>Creates a label with one line of text. Text that is too wide is shrunk, and also cut off if it still doesn't fit.</summary>
-    public static Label CreateSingleLineLabel(string name, string text, TextStyle style, float maxWidth)
+    public static Label CreateSingleLineLabel(string name, string text, TextStyle style, float maxWidth, float minFontSize = MinLabelFontSize)
     {
         text = Sanitize(text);
-        var size = Math.Clamp(MathF.Floor(style.FontSize * maxWidth / MeasureTextWidth(text, style.FontSize)), MathF.Min(MinLabelFontSize, style.FontSize),
+        var size = Math.Clamp(MathF.Floor(style.FontSize * maxWidth / MeasureTextWidth(text, style.FontSize)), MathF.Min(minFontSize, style.FontSize),
             style.FontSize);
         while (text.Length > 2 && MeasureTextWidth(text, size) > maxWidth)
         {

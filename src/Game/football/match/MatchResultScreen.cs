@@ -63,7 +63,7 @@ internal sealed class MatchResultScreen : Element
     private static Element CreateSideSummary(MatchSide side, IReadOnlyList<bool> kickResults, int direction) => new Element("side") { Size = (220, 200) }
         .WithChildren(side.CreatePortrait(112).WithOffsetFromTopCentre(0, 56),
             UiFactory.CreateIcon(side.Team.CrestSpriteName, 66).WithOffsetFromTopCentre(60 * direction, 80),
-            FootballUi.CreateTextLine(side.Name, TextStyles.Heading with { FontSize = 28 }, 200).WithOffsetFromTopCentre(0, 132),
+            FootballUi.CreatePlayerNameLine(side.Name, TextStyles.Heading with { FontSize = 28 }, 200).WithOffsetFromTopCentre(0, 132),
             MatchScoreboard.CreateKickResultLights(kickResults, kickResults.Count).WithOffsetFromTopCentre(0, 178))
         .At(360 + 188 * direction, 610);
 

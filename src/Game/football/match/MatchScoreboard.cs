@@ -22,9 +22,9 @@ internal sealed class MatchScoreboard : Image
                 .At(360, 62),
             ourGoalsLabel, new Label("-", TextStyles.Number).At(360, 60), theirGoalsLabel, roundLabel, kickResultLights,
             playerSide.CreatePortrait(92).At(638, 54),
-            FootballUi.CreateTextLine(playerSide.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_name").At(520, 54),
+            FootballUi.CreatePlayerNameLine(playerSide.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_name").At(520, 54),
             opponentSide.CreatePortrait(92).At(82, 54),
-            FootballUi.CreateTextLine(opponentSide.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_OtherPlayerName").At(200, 54));
+            FootballUi.CreatePlayerNameLine(opponentSide.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_OtherPlayerName").At(200, 54));
         Refresh();
     }
 

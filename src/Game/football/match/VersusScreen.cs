@@ -56,7 +56,7 @@ internal sealed class VersusScreen : Element
         yield return FootballUi.CreatePodium(x, 826, 0.76f);
         yield return FootballUi.CreateCharacterImage(side.Player.SpriteName, x, 830, 1.16f);
         yield return UiFactory.CreatePanelImage(nameplateStyle, 250, 112).At(x - 30, 992)
-            .WithChildren(FootballUi.CreateTextLine(side.Name, TextStyles.ListRowTitle, 170, "txt_name").At(98, 32));
+            .WithChildren(FootballUi.CreatePlayerNameLine(side.Name, TextStyles.ListRowTitle, 170, "txt_name").At(98, 32));
         yield return side.CreatePortrait(128).At(x + 94, 988);
         if (side.Level == 0) yield break;
         yield return new Row { IsRightToLeft = true, ChildSpacing = 4 }.WithChildren(
