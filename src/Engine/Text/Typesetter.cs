@@ -54,8 +54,8 @@ internal static partial class Typesetter
         var block = reusedTextBlock.Value;
         block.Clear();
         block.FontMapper = Fonts.Current;
-        // Lay out from right to left. Otherwise, a Persian sentence that begins with a Latin name would be drawn in the wrong order.
-        block.BaseDirection = TextDirection.RTL;
+        // Text with Latin letters but no Persian ones runs from left to right. All other text runs from right to left, even if it begins with a Latin name.
+        block.BaseDirection = text.Any(char.IsAsciiLetter) && !text.Any(PersianText.IsPersianLetter) ? TextDirection.LTR : TextDirection.RTL;
         block.Alignment = TextAlignment.Left;
         block.MaxWidth = float.IsNaN(settings.MaxWidth) ? null : MathF.Max(settings.MaxWidth, 1);
         var at = 0;
