@@ -53,6 +53,21 @@ public sealed class FootballStadiumTests
     }
 
     [Fact]
+    public void The_gem_counter_stays_in_its_place_while_the_window_with_the_chests_opens()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium().OpenFootballStadium();
+        game.PressButton("btn_sandoogh", secondsAfter: 0);
+        for (var frame = 0; frame < 40; frame++)
+        {
+            game.World.RunForSeconds(1 / 60f);
+            var positions = game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<BalanceCounter>()
+                .Where(static counter => counter is { Name: "gems", Alpha: > 0 })
+                .Select(static counter => MathF.Round(counter.ScreenBounds.MidY / 4)).ToArray());
+            Assert.Single(positions.Distinct());
+        }
+    }
+
+    [Fact]
     public void A_football_match_without_any_input_is_lost_on_time_and_still_costs_its_entry_fee()
     {
         using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("gemNumber", 9)).OpenFootballStadium();

@@ -17,8 +17,12 @@ internal sealed class FootballChestsWindow : Dialog
             FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60),
             FootballUi.CreateTextLine("صندوق رایگان", TextStyles.ListRowTitle, 190).At(362, 60),
             freeChestButton.At(136, 64));
-        // The lobby's gem counter is darkened behind this window, so show a bright one in the same place.
-        this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithOffsetFromTopCentre(-64, -162)).AddCloseButton(onClosed);
+        // The lobby's gem counter is darkened behind this window, so show a bright one in the same place. Fade it in when the window has stopped growing,
+        // because it moves with the window.
+        var gemCounter = StadiumLobbyScreen.CreateGemCounter().WithOffsetFromTopCentre(-64, -162);
+        gemCounter.Alpha = 0;
+        gemCounter.FadeTo(1, 0.15f).WithDelay(0.35f);
+        this.WithChildren(slotGrid, freeChestRow, gemCounter).AddCloseButton(onClosed);
         Add(new FrameAction(Refresh));
     }
 
