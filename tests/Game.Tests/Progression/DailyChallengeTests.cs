@@ -175,6 +175,8 @@ public class DailyChallengeTests
         Assert.Equal("game", game.World.Scenes.ActiveSceneName);
         game.OpenMainPage();
         Assert.Equal([2, 3], game.Storage.ReadStoredNumbers(ChallengeProgressKey, "user_step_value_chbig_1"));
+        // The stars already flew into the chest during the last visit.
+        Assert.Equal("3/5", game.GetLabelText("SandughSetare_counter/txt_count"));
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class MainPageChests : Component
 
         page.ProgressChangedByServer.Add(Refresh);
         page.LevelResultPresenter.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
-        page.LevelResultPresenter.Add(LevelResultOrder.Last, ClearNewStarsAndGlow);
+        page.LevelResultPresenter.Add(LevelResultOrder.Last, HideGlow);
     }
 
     public SandooghSetare Star { get; }
@@ -66,6 +66,8 @@ public sealed class MainPageChests : Component
             yield return starToChestAnimator.LaunchStars(NewlyWonStars.Count);
             yield return after_starMotion();
         }
+        // Don't wait for the other results. If the player leaves before they have been shown, the same stars would fly again.
+        NewlyWonStars.Clear();
         yield return Wait.Seconds(0.5f);
     }
 
@@ -77,9 +79,8 @@ public sealed class MainPageChests : Component
         Refresh();
     }
 
-    private IEnumerator ClearNewStarsAndGlow()
+    private IEnumerator HideGlow()
     {
-        if (NewlyWonStars.Count > 0) NewlyWonStars.Clear();
         starChestView.GlowImage.Active = false;
         yield break;
     }
