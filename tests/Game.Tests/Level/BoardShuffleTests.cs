@@ -93,6 +93,16 @@ public class BoardShuffleTests
     }
 
     [Fact]
+    public void The_board_is_not_shuffled_while_the_last_marshmallow_leaves_it()
+    {
+        var text = LevelTextWithoutPossibleMoves.Replace("{0}", "").Replace("Hearts 90", "Marshmallow");
+        using var game = new TestLevel($"{text}\n\nlayers 0,0 EmptySquare Marshmallow").Start();
+        game.RunInWorld(game.Manager.FindMatches);
+        Assert.True(game.World.RunUntil(() => game.State != GameState.Playing, 10));
+        Assert.Equal(GameState.PreWinAnimations, game.State);
+    }
+
+    [Fact]
     public void The_level_is_lost_when_three_shuffles_in_a_row_bring_no_move()
     {
         using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n").Start();

@@ -87,7 +87,9 @@ public sealed class AI : Component, ILateUpdate
             }
             // No move was found. If only some colours were searched (changeTipAI), search all colours before shuffling the board.
             else if (changeTipAI) changeTipAI = false;
-            else if (manager.CanRunNoMatches && !board.HasPieceWhere(static piece => piece.IsBusy)) manager.NoMatches();
+            // Don't shuffle while something is still flying to a goal, because it may complete the level.
+            else if (manager is { CanRunNoMatches: true, IsCollectingGoalPieces: false } && !board.HasPieceWhere(static piece => piece.IsBusy))
+                manager.NoMatches();
         }
     }
 
