@@ -82,6 +82,17 @@ public class LevelFlowTests
         Assert.Empty(game.LoggedErrors);
     }
 
+    [Fact]
+    public void No_word_of_praise_sounds_at_the_same_time_as_the_fanfare_of_a_win()
+    {
+        using var game = new TestLevel(CreateLevelText("moves 9\ngoal StarSweets 3")).Start();
+        game.Swap(1, 1, Up);
+        Assert.True(game.World.RunUntil(() => game.Manager.findMatchesStarted, 1));
+        game.Manager.combo = 3;
+        Assert.True(game.WaitForState(GameState.PreWinAnimations), game.StateDescription);
+        Assert.DoesNotContain(game.World.SoundPlayer.PlayingSources, static source => source.Clip!.Name.StartsWith("praise", StringComparison.Ordinal));
+    }
+
     /// <summary>The celebration of a win creates more special pieces. All special pieces must explode, even if the celebration is skipped.</summary>
     [Theory]
     [InlineData(0)]

@@ -181,7 +181,8 @@ public sealed partial class LevelManager
 
     private void ShowPraiseWord()
     {
-        if (combo <= 2 || GameStatus != GameState.Playing) return;
+        // After a win, another banner with its own sound appears immediately.
+        if (combo <= 2 || GameStatus != GameState.Playing || IsWon) return;
         if (gratzWords.Length > 0) World.Current.EffectsRandom.PickItem(gratzWords).Active = true;
         combo = 0;
         events.Value.Combo.Raise();
