@@ -408,6 +408,10 @@ public sealed class FootballStadiumTests
         game.PlayAutomatically("champion");
         game.WaitForElement("etmame_marhale");
         Assert.Equal((gemsBefore + 1, 2), (game.RunInWorld(static () => Common.Wallet.Gems.Amount), game.Storage.GetInt("football_stars_6")));
+        // The second star is missing. The sound of the third star must still wait until that star appears.
+        Assert.True(game.World.RunUntil(() => game.World.SoundPlayer.PlayingSources.Any(static source => source.Clip!.Name == "star_3"), 2));
+        game.World.RunForSeconds(0.1f);
+        Assert.NotEqual(0, game.RunInWorld(() => game.World.Scenes.FindObject("Panel_star3")!.Find("star_lit")!.Scale.X));
 
         game.PressButton("btn_setare_mande");
         game.WaitForElement("pishnahad");

@@ -8,9 +8,10 @@ internal static class FootballLevelEndWindows
     public static Dialog CreateLevelWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)
     {
         var window = Build(stadium, attempt, "etmame_marhale", "مرحله را بردی!", "fb_coach_happy");
-        foreach (var star in Enumerable.Range(1, attempt.tedadStarDaryafSHode))
+        foreach (var (index, mission) in attempt.Missions.Prepend<Mission?>(null).Index())
         {
-            World.Current.Tweens.CallAfter(FootballLevelBriefing.SecondsBetweenStars * star, () => Audio.Play($"star_{star}"), window);
+            if (!attempt.HasEarnedStar(mission)) continue;
+            World.Current.Tweens.CallAfter(FootballLevelBriefing.SecondsBetweenStars * (index + 1), () => Audio.Play($"star_{index + 1}"), window);
         }
         var nextLevelButton = Dialog.CreateButtonWithArrow("btn_marhale_baadi", "بعدی", () => StartNextLevel(stadium, attempt.Plan.Level + 1));
         if (attempt.tedadStarDaryafSHode <= attempt.Missions.Count)
