@@ -125,6 +125,8 @@ internal sealed class StadiumLobbyScreen : Element
     private void RefreshAfterWindowClosed()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));
+        // The character that is shown may come from a chest that the player has just opened.
+        if (carousel.Carousel.CanPlay) FootballCareer.entekhabMainPlayer = carousel.Carousel.mainPlayerUI;
         carousel.Refresh();
         leaguePanel.set_lig_coins_cups_vorood();
     }

@@ -258,6 +258,18 @@ public sealed class FootballStadiumTests
     }
 
     [Fact]
+    public void The_shown_footballer_plays_as_soon_as_the_player_has_got_him_from_a_chest()
+    {
+        var footballer = FootballTeam.All[0].Players[1];
+        using var game = StadiumTestActions.CreateMainPageForStadium().OpenFootballStadium();
+        game.PressButton("next_btn");
+        game.PressButton("btn_sandoogh");
+        game.RunInWorld(() => new FootballChestCard(footballer.CardId, 1).GiveToPlayer());
+        game.PressButton("Panel_sandooghha/btn_close");
+        Assert.Equal(footballer.Name, game.RunInWorld(static () => FootballCareer.entekhabMainPlayer.Name));
+    }
+
+    [Fact]
     public void Tapping_the_goalkeeper_twice_cancels_the_chosen_dive()
     {
         using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("Amoozesh_shoot_done", 1)).OpenFootballStadium();
