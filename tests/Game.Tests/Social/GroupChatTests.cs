@@ -267,13 +267,18 @@ public class GroupChatTests
         var group = game.ServerState.GetExistingGroup("town01");
         for (var visit = 0; visit < 12; visit++)
         {
-            ChatService.AddChatLine(group, new("b", "n", $"visit {visit}", game.Now));
+            for (var age = 1; age >= 0; age--) ChatService.AddChatLine(group, new("b", "n", $"visit {visit}", game.Now - age));
             game.SkipHours(0.01);
             game.ReopenMainPage();
             game.OpenFriendsTab();
         }
         game.WaitForChatRefresh();
         Assert.Equal("visit 11", game.VisibleChatMessages[^1]);
+
+        ChatService.AddChatLine(group, new("b", "n", "last", game.Now));
+        game.WaitForChatRefresh();
+        game.ReopenMainPage();
+        Assert.Equal(["visit 11", "last"], game.OpenFriendsTab().VisibleChatMessages[^2..]);
     }
 
     [Fact]

@@ -131,16 +131,13 @@ public sealed class GroupChat(group_mgr server, JoinedGroup group, ChatFeed feed
     /// <returns>Only the messages that the chat didn't show before.</returns>
     private List<MsgClass> SaveAndShowMessages(ServerResponseRecord[] records)
     {
-        var messages = ParseMessages(records).ToList();
-        if (messages.TrueForAll(shownMessages.Contains)) return [];
-        var savedTexts = SavedChatResponses.MessageRecords.Select(static record => record.RecordText).ToHashSet();
-        var newRecordsText = string.Concat(records.Where(record => !savedTexts.Contains(record.RecordText)).Select(static record => record.RecordText + '~'));
-        if (newRecordsText.Length > 0)
-        {
-            SavedChatResponses.save_chat(newRecordsText, mergesWithLast: shouldMergeWithLastSavedResponse);
-            shouldMergeWithLastSavedResponse = true;
-        }
-        return AddNewMessagesToFeed(messages);
+        // The device may have deleted some of the shown messages to save space. Don't save them again, or the next visit would show them below newer ones.
+        var newRecords = records.ParseValidRecords(static record => (Text: record.RecordText + '~', Message: MsgClass.Parse(record)))
+            .FindAll(record => !shownMessages.Contains(record.Message));
+        if (newRecords.Count == 0) return [];
+        SavedChatResponses.save_chat(string.Concat(newRecords.Select(static record => record.Text)), mergesWithLast: shouldMergeWithLastSavedResponse);
+        shouldMergeWithLastSavedResponse = true;
+        return AddNewMessagesToFeed(newRecords.Select(static record => record.Message).Reverse());
     }
 
     private List<MsgClass> AddNewMessagesToFeed(IEnumerable<MsgClass> messages)
