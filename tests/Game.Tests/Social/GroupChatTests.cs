@@ -300,6 +300,23 @@ public class GroupChatTests
     }
 
     [Fact]
+    public void New_messages_do_not_scroll_the_chat_while_the_player_reads_older_ones()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        var group = game.ServerState.GetExistingGroup("town01");
+        void AddMessage(string text) => ChatService.AddChatLine(group, new("b", "n", text, game.Now));
+        for (var i = 0; i < 20; i++) AddMessage($"line {i}");
+        game.OpenFriendsTab().SendChatMessage("hi");
+        game.WaitForChatRefresh();
+        // The second click of a double click on the send button sends nothing.
+        game.PressButton("btn_send");
+        game.RunInWorld(() => game.FindVisibleElements<LoadableListView>("chatList")[0].Rows.Scroll.ScrollOffset = 0);
+        AddMessage("late");
+        game.WaitForChatRefresh();
+        Assert.DoesNotContain("late", game.VisibleChatMessages);
+    }
+
+    [Fact]
     public void Messages_of_a_reported_player_are_hidden()
     {
         using var game = FriendsTabTestHelpers.CreateGameAsGroupMember("b;n;fine;NOW~a;n;rude;NOW~");

@@ -55,13 +55,14 @@ public sealed class chatList : Element
             Anchor = Anchor.Bottom, Offset = (0, InputRowHeight - 4), IsRightToLeft = true, ChildSpacing = 8,
             Children = [chat_Input, sendButton, btn_Ask_lives],
         });
-        Add(new VisibilityEvents { Opened = OnOpened });
+        Add(new VisibilityEvents { Opened = ScrollToEnd });
         Add(new FrameAction(UpdateEachFrame));
         Add(new ValueWatcher<(bool, bool)>(() => (JoinedGroup.IsPlayerAdmin, chat.IsLoaded), _ => displayedFeedRevision = null));
     }
 
-    private void OnOpened()
+    private void ScrollToEnd()
     {
+        // Update the rows even if the chat hasn't changed. Otherwise, the list would only scroll when the next message arrives.
         displayedFeedRevision = null;
         shouldScrollToEnd = true;
     }
@@ -76,7 +77,7 @@ public sealed class chatList : Element
     {
         chat.startCreateChat(chat_Input.Text);
         chat_Input.Text = "";
-        shouldScrollToEnd = true;
+        ScrollToEnd();
     }
 
     private void OnSendButtonPressed()
@@ -91,7 +92,7 @@ public sealed class chatList : Element
     private void RequestHearts()
     {
         heartRequests.startCreateHeart_Req();
-        shouldScrollToEnd = true;
+        ScrollToEnd();
     }
 
     private void UpdateEachFrame()
