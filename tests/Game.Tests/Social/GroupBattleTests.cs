@@ -132,6 +132,20 @@ public class GroupBattleTests
         Assert.True(game.IsVisible("panel_GrpBattle"));
     }
 
+    [Fact]
+    public void The_battle_window_opens_even_if_the_player_keeps_pressing_its_icon_while_the_group_is_loading()
+    {
+        using var game = CreateGameInBattle();
+        game.Storage.Set("number_of_member", 0);
+        game.ModifyResponse(Endpoints.myGroupURL, static response => response with { Delay = TimeSpan.FromSeconds(2) });
+        for (var i = 0; i < 4; i++)
+        {
+            game.ClickButton("btn_battle");
+            game.World.RunForSeconds(1);
+        }
+        Assert.True(game.IsVisible("panel_GrpBattle"));
+    }
+
     [Theory]
     [InlineData(3, 30, 20, "بردیم!", 50)]
     [InlineData(0, 30, 20, "بردیم!", 0)]

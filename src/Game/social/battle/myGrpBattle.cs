@@ -94,7 +94,7 @@ public sealed class myGrpBattle : Component
             niaz_be_read_member = false;
             if (IsGroupTooSmall) ShowGroupTooSmallWindow();
             else ServerConnectionNotices.ShowNoNetworkWindow(page);
-        });
+        }, isPlayerWaiting: true);
     }
 
     private void OnGroupMembersFetched()

@@ -48,12 +48,14 @@ public sealed class JoinedGroup(group_mgr server) : Component, IUpdate
 
     /// <summary>Fetches the group's record into <see cref="Record"/>, unless it is still up to date.</summary>
     /// <param name="onFailed">Called if the request fails. If this is null, the player gets an error message instead.</param>
-    public void startdisplayMyGroup(Action? onFailed = null)
+    /// <param name="isPlayerWaiting">True to block touches until the request has ended. Otherwise, pressing the same button again would restart it.</param>
+    public void startdisplayMyGroup(Action? onFailed = null, bool isPlayerWaiting = false)
     {
         if (!Player.IsInGroup) return;
         server.SendRequest(new(Endpoints.myGroupURL)
         {
-            IsSentOncePerScene = true, CancellationKey = this, RecordsReceived = UpdateGroupDetails, Failed = onFailed, HidesErrorMessage = onFailed != null
+            IsSentOncePerScene = true, CancellationKey = this, RecordsReceived = UpdateGroupDetails, Failed = onFailed, HidesErrorMessage = onFailed != null,
+            ShowsWaitIndicator = isPlayerWaiting,
         });
     }
 
