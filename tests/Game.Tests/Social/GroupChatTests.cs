@@ -385,6 +385,17 @@ public class GroupChatTests
     public void Control_characters_and_excess_length_are_removed_from_other_players_text(string originalText, string expectedText) =>
         Assert.Equal(expectedText, PlayerWrittenTextFormatter.Sanitize(originalText, 10));
 
+    [Theory]
+    [InlineData("btn_myTeam", "btn_chat")]
+    [InlineData("tab_main", "tab_dustan")]
+    public void A_reopened_chat_shows_its_end(string leaveButton, string returnButton)
+    {
+        using var game = FriendsTabTestHelpers.CreateGameAsGroupMember(string.Concat(Enumerable.Range(0, 20).Select(static i => $"a;n;line {i};NOW~")));
+        game.PressButton(leaveButton);
+        game.PressButton(returnButton);
+        Assert.True(game.FindVisibleElements<LoadableListView>("chatList")[0].Rows.IsAtEnd);
+    }
+
     [Fact]
     public void A_long_chat_creates_only_the_visible_rows_and_starts_at_the_newest_message()
     {

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 public sealed class chatList : Element
 {
     /// <summary>The height of the row with the text field. The groups tab leaves this space free below the messages.</summary>
-    public const float InputRowHeight = 84;
+    private const float InputRowHeight = 84;
 
     /// <summary>The maximum number of new rows that are created in one frame. Creating a row is slow, because its text has to be measured.</summary>
     private const int MaxNewRowsPerFrame = 25;
@@ -28,13 +28,16 @@ public sealed class chatList : Element
     private bool shouldScrollToEnd;
     private double wideInputEndTime;
 
-    public chatList(GroupChat chat, ChatFeed feed, heartList heartRequests, ChatRowFactory rowFactory) : base("Scrol_chat")
+    /// <param name="reserveBottomSpace">Leaves a space of this height free below the messages.</param>
+    public chatList(GroupChat chat, ChatFeed feed, heartList heartRequests, ChatRowFactory rowFactory, Action<float> reserveBottomSpace) : base("Scrol_chat")
     {
         this.chat = chat;
         this.feed = feed;
         this.heartRequests = heartRequests;
         this.rowFactory = rowFactory;
         Anchor = Anchor.Stretch;
+        // This component must be the first one. Otherwise, the chat would scroll to its end before the list gets its final height.
+        Add(new VisibilityEvents { Opened = () => reserveBottomSpace(InputRowHeight), Closed = () => reserveBottomSpace(0) });
         chat_Input = new TextField("chat_Input", Skin.Field, "پیامت را بنویس…")
         {
             Size = (NarrowInputWidth, 68), KeepsFocusAfterReturn = true, OnSubmitted = { _ => SendMessage() },

@@ -182,8 +182,7 @@ public sealed class GroupsTab : Component
     {
         var tabs = new TabbedPanel("tabs") { Anchor = Anchor.Stretch };
         void ReserveBottomSpace(float height) => tabs.Margin = new(32, 134, 32, 36 + height);
-        var chatView = new chatList(chat, chatFeed, heartRequests, chatRowFactory);
-        chatView.Add(new VisibilityEvents { Opened = () => ReserveBottomSpace(chatList.InputRowHeight), Closed = () => ReserveBottomSpace(0) });
+        var chatView = new chatList(chat, chatFeed, heartRequests, chatRowFactory, ReserveBottomSpace);
         tabs.Add(new ValueWatcher<bool>(static () => JoinedGroup.IsPlayerAdmin, CreateAdminChangeHandler(JoinedGroup.IsPlayerAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => chatView), new("btn_myTeam", "گروه من", ownGroupView.show_myTeam), GroupSearchTab);
         return WindowBuilder.CreateTallTabView(
