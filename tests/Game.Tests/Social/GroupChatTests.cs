@@ -119,6 +119,18 @@ public class GroupChatTests
     }
 
     [Fact]
+    public void Messages_that_arrived_while_the_chat_was_closed_appear_above_the_players_next_message()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01").OpenFriendsTab();
+        game.PressButton("tab_main");
+        ChatService.AddChatLine(game.ServerState.GetExistingGroup("town01"), new("b", "n", "earlier", game.Now));
+        game.PressButton("tab_dustan");
+        game.SendChatMessage("own");
+        game.WaitForChatRefresh();
+        Assert.Equal(["earlier", "own"], game.VisibleChatMessages[^2..]);
+    }
+
+    [Fact]
     public void Heart_requests_are_shown_even_if_loading_the_chat_messages_fails()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");

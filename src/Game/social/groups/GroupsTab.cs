@@ -155,6 +155,8 @@ public sealed class GroupsTab : Component
     /// <summary>Fetches the player's group once. Then regularly fetches new chat messages, and the answers to requests to join groups.</summary>
     private IEnumerator PollServerForGroupChanges()
     {
+        // If the chat was closed for a while, fetch the new messages at once. Otherwise, they could appear below a message that the player writes now.
+        if (chat.IsLoaded && GroupSettings.Current.RefreshSeconds > 0) chat.Refresh();
         yield return Wait.Seconds(FetchPlayerRecordDelaySeconds);
         if (!page.ServerClient.displayMyUser_done) page.ServerClient.FetchPlayerGroup();
         while (GroupSettings.Current.RefreshSeconds > 0)
