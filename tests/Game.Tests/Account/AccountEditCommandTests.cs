@@ -310,6 +310,25 @@ public class AccountEditCommandTests
         Assert.Equal(("sara_2", 600, true), (game.Storage.GetText("code_user"), game.Coins, game.IsVisible(GiftNoticeWindowName)));
     }
 
+    [Theory]
+    [InlineData(0)] // The player becomes a club member only when the club page has asked the server.
+    [InlineData(10)] // The player becomes a club member at once.
+    public void A_player_who_is_moved_to_another_account_keeps_the_club_results_of_that_account(int restoredChallengeStep)
+    {
+        using var game = CreateGameWithTestAccount();
+        var otherAccount = game.ServerState.FindOrAddPlayer("sara_2");
+        game.ServerState.RegisterPlayer(otherAccount);
+        otherAccount.Club = [0, 12, 3, 1, 90];
+        SendSupportCommands(game, $"sara;0;0;60;0;{restoredChallengeStep};0;0;t;0;0;0;0;0;0;0;sara_2");
+        CloseAllNotices(game, () => game.Storage.GetText("code_user") == "sara_2");
+        game.ReopenMainPage();
+        game.RunInWorld(() => game.Page.Windows.Open(WindowBuilder.CreateWindow("club", "", (624, 910), game.FindComponent<pelvariClub>().Tab("sara_2"))));
+        game.World.RunForSeconds(1);
+        game.RunInWorld(game.ServerClient.startupdateUser);
+        game.World.RunForSeconds(1);
+        Assert.Equal([0, 12, 3, 1, 90], otherAccount.Club);
+    }
+
     [Fact]
     public void An_open_purchase_prompt_delays_reloading_the_main_page_after_the_player_code_changes()
     {

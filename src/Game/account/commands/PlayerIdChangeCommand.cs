@@ -1,4 +1,5 @@
 using Tarnvik.Net;
+using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
@@ -55,6 +56,7 @@ public static class PlayerIdChangeCommand
         // The access code is valid only for the old account, so delete it.
         UserCtrlAccountIdentity.ForgetAccessCode();
         PlayerAppearanceSync.DeleteStoredAppearanceVersion();
+        ClubMemberProgress.HasUnreadServerResults = true;
         ShouldShowNewIdMessage = true;
         AccountEditReport.AddChanges(AccountChanges.Identity);
     }

@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the view of a player's club data from a server record. If the record says that the local player is a member, also saves this.</summary>
+/// <summary>
+/// Creates the view of a player's club data from a server record. If the record says that the local player is a member, also saves this, together with the
+/// badges and days of play.
+/// </summary>
 internal static class set_pelvariClub
 {
     public static ListRow insatiate_pelvariClub(ServerResponseRecord record)
@@ -12,7 +15,7 @@ internal static class set_pelvariClub
         var isOwn = record.ReadText(0) == Player.Id;
         if (isOwn && member != null)
         {
-            ClubMemberProgress.MakeMembershipPermanent();
+            ClubMemberProgress.TakeOverServerResults(member);
             World.Current.Storage.TrySave();
         }
         return ClubMembershipView.set_pelvariClub_state_inUI(member, isOwn);
