@@ -18,7 +18,7 @@ public sealed partial class group_mgr
     /// </summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
-        var trophyCountKey = $"Statue_tedad_{result.Name}{result.Rank}";
+        var trophyCountKey = GetTrophyCountKey($"{result.Name}{result.Rank}");
         if (result.Rank <= LastTrophyRank) Storage.Set(trophyCountKey, Storage.GetInt(trophyCountKey) + 1);
         // With "fc_event_id", the server recognises a result that was sent twice, and counts it only once.
         Storage.Set(ContestResultQueryKey, new ServerRequest(Endpoints.addTur_Chalesh_Result,
@@ -29,6 +29,23 @@ public sealed partial class group_mgr
         Storage.TrySave();
         if (ServerAddress.HasServer) RunCoroutine(Post_Rery());
     }
+
+    /// <summary>
+    /// Takes over the numbers of trophies from the server, after customer support has moved the player to another account. Otherwise, the next result would
+    /// replace a trophy's number on the server by 1.
+    /// </summary>
+    public void TakeOverTrophies() => SendRequest(new(Endpoints.displayHonor, ("code_user", Player.Id))
+    {
+        HidesErrorMessage = true,
+        RecordsReceived = static records =>
+        {
+            foreach (var (key, count) in records.ParseValidRecords(static record => (GetTrophyCountKey(record.ReadText(0)), record.ReadInt(1))))
+                Storage.Set(key, Math.Max(Storage.GetInt(key), count));
+            Storage.TrySave();
+        },
+    });
+
+    private static string GetTrophyCountKey(string trophyName) => "Statue_tedad_" + trophyName;
 
     /// <summary>Sends the stored result of the latest competition. If this fails, the result is sent again later.</summary>
     private IEnumerator Post_Rery()

@@ -63,6 +63,7 @@ internal static class MainScene
         userCtrl.AddTo(page, shop, onPlayerCodeChanged: () =>
         {
             page.ServerClient.my_displayProfile();
+            page.ServerClient.TakeOverTrophies();
             // A player without a registered name can't use groups yet.
             if (!group_mgr.CanRegisterPlayerName) group.VerifyMembership();
         });

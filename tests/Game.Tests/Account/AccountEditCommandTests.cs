@@ -286,15 +286,20 @@ public class AccountEditCommandTests
     [Theory]
     [InlineData("....", "town03", "Panel_let_in")]
     [InlineData("town01", "....", "Panel_not_member")]
-    public void A_player_who_is_moved_to_another_account_gets_the_group_of_that_account(string oldGroup, string newGroup, string expectedNotice)
+    public void A_player_who_is_moved_to_another_account_gets_its_group_and_trophies(string oldGroup, string newGroup, string expectedNotice)
     {
         using var game = new TestGameWithLocalServer(groupCode: oldGroup, prepareStorage: static storage => storage.Set("code_user", "sara"));
         var otherAccount = game.ServerState.FindOrAddPlayer("sara_2");
         game.ServerState.RegisterPlayer(otherAccount);
         otherAccount.GroupCode = newGroup;
+        otherAccount.Honors["Chalesh_Saturday1"] = 14;
+        game.ModifyResponse(Endpoints.displayHonor, static response => response with { Text = "setare1;unknown~" + response.Text });
         SendSupportCommands(game, "sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
         CloseAllNotices(game, () => game.IsVisible(expectedNotice));
         Assert.Equal(("sara_2", newGroup, true), (game.Storage.GetText("code_user"), game.Storage.GetText("code_GRP"), game.IsVisible(expectedNotice)));
+        game.RunInWorld(() => game.ServerClient.start_Post_CreateTurChaleshResult(new("Chalesh_Saturday", Rank: 1, DurationHours: 24, -1, 100, 0)));
+        game.World.RunForSeconds(1);
+        Assert.Equal(15, otherAccount.Honors["Chalesh_Saturday1"]);
     }
 
     [Fact]
