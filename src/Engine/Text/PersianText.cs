@@ -86,9 +86,10 @@ public static partial class PersianText
     private static bool IsLetter(char letter) => IsPersianLetter(letter) && char.IsLetter(letter);
 
     /// <summary>
-    /// Matches numbers with a sign before or after them ("+5", "20%"), and numbers joined by signs ("3/10"). A hyphen after a letter isn't a minus sign.
+    /// Matches numbers with a sign before or after them ("+5", "20%"), and numbers joined by signs ("3/10"). A hyphen after a letter isn't a minus sign, nor is
+    /// a dash before a space.
     /// </summary>
-    [GeneratedRegex(@"(?:[+−×]|(?<!\w)-)[\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
+    [GeneratedRegex(@"(?:[+−×]\s?|(?<!\w)-)[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
     private static partial Regex NumbersWithSignsPattern();
 
     private static FrozenDictionary<string, string> LoadCorrectSpellings()

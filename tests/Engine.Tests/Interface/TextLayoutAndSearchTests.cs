@@ -16,6 +16,7 @@ public class TextLayoutAndSearchTests
     [InlineData("تخفیف", "50%")]
     [InlineData("سهم", "+7٪")]
     [InlineData("علی-2")]
+    [InlineData("علی", "-", "2", "نفر")]
     [InlineData("...salam 2 Ali!")]
     public void Persian_text_runs_from_right_to_left_but_numbers_keep_their_order(params string[] parts)
     {
