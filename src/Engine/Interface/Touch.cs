@@ -89,7 +89,8 @@ public sealed class TouchEvents : Component, IPressHandler, IDragHandler, IHover
     /// <summary>If the pointer moves less than this, the press is a click and not a drag. In screen pixels.</summary>
     public float MinDragPixels { get; init; }
 
-    public bool AcceptsDrag(Touch touch) => touch.TotalMovement.Length >= MinDragPixels;
+    /// <summary>Without a delegate for drags, a press whose pointer moves a little stays a click, as on a button.</summary>
+    public bool AcceptsDrag(Touch touch) => (OnDragged != null || OnDragEnded != null) && touch.TotalMovement.Length >= MinDragPixels;
 
     public void Down(Touch touch) => OnPressed?.Invoke(touch);
     public void Click(Touch touch) => OnClicked?.Invoke(touch);

@@ -179,12 +179,19 @@ public sealed class InterfaceInputTests : IDisposable
     [InlineData(491, 0, "large")]
     [InlineData(789, 0, "large")]
     [InlineData(491, 30, "")]
+    [InlineData(900, 30, "card")]
+    [InlineData(900, 80, "")]
     public void Press_with_a_small_movement_clicks_a_button_but_a_swipe_does_not(float y, float dragDistance, string expectedEvents)
     {
         using var _ = world.Enter();
         var large = CreateButton("large");
         large.Size = (400, 300);
-        world.Scenes.Add(new Canvas("canvas") { Children = [large] });
+        // An element that reacts to clicks but not to drags behaves like a button, and doesn't disturb the buttons on it.
+        var card = new Element("card")
+        {
+            Size = (500, 600), BlocksTouches = true, Children = [large], Components = [new TouchEvents { OnClicked = _ => events.Add("card") }],
+        };
+        world.Scenes.Add(new Canvas("canvas") { Children = [card] });
         Tap(360, y, dragDistance);
         Assert.Equal(expectedEvents, TakeRecordedEvents());
     }
