@@ -36,6 +36,11 @@ public class LevelGoalTests
         using var game = new TestLevel($"moves 9\ncolours 6\nstars 100 200 300\ngoal Stars 2\n\n{TestLevel.DefaultBoardLayout}").Start();
         var star = game.RunInWorld(() => game.World.Scenes.FindObject("ProgressBar")!.Find("star_2")!);
         Assert.True(game.World.RunUntil(() => star.Scale.X > 1.1f, 7));
+        // The window after a lost level shows the goal, too. If both make the star pulse at the same time, it must still return to its normal size.
+        game.World.RunForSeconds(5.4f);
+        game.RunInWorld(() => game.Manager.GameStatus = GameState.PreFailed);
+        game.World.RunForSeconds(20);
+        Assert.True(game.World.RunUntil(() => star.Scale.X < 1.001f, 7));
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public sealed class TargetGUI : Component, IUpdate
             while (goalObject.Exists())
             {
                 yield return Wait.Seconds(5);
-                if (goalObject.Exists()) yield return goalObject.ScaleTo(1.2f, 0.4f).Repeat(4, reversesEverySecondRun: true);
+                if (goalObject.Exists()) yield return goalObject.Pulse(0.2f, 0.8f).Repeat(2);
             }
         }
     }
