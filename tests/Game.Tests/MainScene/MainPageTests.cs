@@ -136,6 +136,20 @@ public class MainPageTests
         }
     }
 
+    [Fact]
+    public void The_number_of_flying_coins_has_a_thousands_separator_like_the_coin_counter()
+    {
+        using var page = new MainPage(prepareStorage: static storage =>
+        {
+            StoreRewardToAnimate(storage, "animateCoins", 1000);
+            storage.Set("coinNumber", 2500);
+        });
+        page.World.RunForSeconds(1.3f);
+        Assert.Equal("+1,000", page.GetLabelText("animateCoin_6/txt_amount"));
+        page.World.RunForSeconds(5);
+        Assert.Equal("2,500", page.GetLabelText("coins/txt_value"));
+    }
+
     private static void StoreRewardToAnimate(KeyValueStorage storage, string rewardKey, int amount)
     {
         storage.Set("akharinMarhale", 5);

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>
@@ -36,7 +34,7 @@ public sealed class CurrencyBurst : Element
     /// <summary>The number that is shown as text. The number of flying icons can be different.</summary>
     public int ShownAmount
     {
-        set => amountLabel.Text = string.Create(CultureInfo.InvariantCulture, $"+{value}");
+        set => amountLabel.Text = $"+{NumberAndTimeFormat.FormatThousands(value)}";
     }
 
     protected override void Paint(Painter painter)
