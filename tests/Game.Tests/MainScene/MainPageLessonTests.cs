@@ -209,7 +209,8 @@ public sealed class MainPageLessonTests
             storage.Set("chBig_MoarrefiShode", 0);
         });
         game.PressButton("btn_ten_steps");
-        game.PressButton("btn_introduced");
+        game.PressButton("btn_introduced", secondsAfter: 0);
+        Assert.True(game.RunInWorld(() => BackdropFadeIn.WasBackdropJustHidden), "the page flashes before the window's backdrop appears");
         Assert.Equal("10/10", game.GetLabelText("txt_tedadTicket"));
     }
 

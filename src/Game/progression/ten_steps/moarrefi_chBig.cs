@@ -32,7 +32,7 @@ public static class moarrefi_chBig
             Components = [new ElementFollower(icon)],
         };
         view.BackKeyAction = close_beshe;
-        view.Add(new FullScreenCover("bg_black", Palette.DarkBackdrop.WithAlpha(0.75f)));
+        view.Add(new FullScreenCover("bg_black", Palette.DarkBackdrop.WithAlpha(0.75f)) { Components = [new BackdropFadeIn()] });
         view.Add(new Button("btn_close", "icon_button")
         {
             Anchor = Anchor.StretchToAppWindow, Sprite = null, OnClicked = { close_beshe },
