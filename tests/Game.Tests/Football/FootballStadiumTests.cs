@@ -275,7 +275,8 @@ public sealed class FootballStadiumTests
         using var game = StadiumTestActions.CreateMainPageForStadium(static storage => storage.Set("Amoozesh_shoot_done", 1)).OpenFootballStadium();
         game.PressButton("btn_tamrin");
         game.PlayAutomatically("kick");
-        game.WaitForElement("glove");
+        Assert.True(game.World.RunUntil(() => game.IsVisible("glove")));
+        Assert.Equal(game.World.Input.PointerPosition, game.RunInWorld(() => game.World.Scenes.FindObject("glove")!.WorldPosition));
         game.World.RunForSeconds(0.5f);
         game.Tap(580, 516);
         Assert.False(game.IsVisible("bg_progress"));

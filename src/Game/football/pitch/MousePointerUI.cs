@@ -2,6 +2,8 @@ namespace Tarnvik.Football;
 
 public sealed class MousePointerUI : Component, IUpdate
 {
+    protected override void OnEnabled() => Update();
+
     public void Update()
     {
         var input = World.Current.Input;
