@@ -73,7 +73,7 @@ public sealed class LevelMapUi
     /// <summary>
     /// False while a window or screen is open. Becomes true as soon as the window or screen begins to close, so that the icons reappear early.
     /// </summary>
-    private bool ShouldShowMapIcons =>
+    public bool ShouldShowMapIcons =>
         Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 
     private bool IsAnyScreenOpen(bool includeClosing)

@@ -294,6 +294,22 @@ public sealed class FestivalTests : IDisposable
     }
 
     [Fact]
+    public void The_festival_icon_is_up_to_date_when_it_reappears()
+    {
+        using var game = new MinigameTestGame().OpenMap();
+        var festival = WinFestivalLevels(game, 3);
+        game.World.RunForSeconds(1);
+        game.PressButton("btn_festival");
+        var caption = game.FindObjectByName<Tarnvik.LevelUi.MapFeatureIcon>("btn_festival_icon").Caption;
+        Assert.Equal("دریافت جایزه", caption.Text);
+        game.RunInWorld(() => festival.Claim(0));
+        game.World.RunForSeconds(0.5f);
+        game.RunInWorld(game.FindObjectByName<Window>("Event Window").Close);
+        game.World.RunFrame();
+        Assert.Equal("5 روز", caption.Text);
+    }
+
+    [Fact]
     public void The_festival_window_shows_the_claimed_gift_before_the_next_one()
     {
         using var game = new MinigameTestGame(festivalSettings: "usePersian = false").OpenMap();

@@ -49,7 +49,7 @@ internal sealed class FestivalView : Component, IUpdate
 
     public void Update()
     {
-        if (needsRefresh && IsIconVisible && levelMapUi.IsMapFullyVisible) Refresh();
+        if (needsRefresh && IsIconVisible && levelMapUi.ShouldShowMapIcons) Refresh();
         idleMapSeconds = HasFestival && levelMapUi.IsMapFullyVisible ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
         if (idleMapSeconds >= MinIdleMapSeconds && lastFestivalCheckedForUnclaimedGifts != viewModel.Definition.eventId) ShowUnclaimedGifts();
         if (idleMapSeconds < MinIdleMapSeconds || shownWins is not { } lastShown || viewModel.State.wins <= lastShown.Wins || !IsIconVisible) return;
