@@ -56,5 +56,11 @@ public class ScrollListTests
         LoadRows(3);
         game.World.RunForSeconds(0.2f);
         Assert.Equal(("1 3", 2, LoadableListView.ListState.Rows), (string.Join(' ', handledResponses), list.Rows.Count, list.State));
+
+        // The old rows stay for a moment, so that the list doesn't flash if the server responds quickly.
+        game.RunInWorld(list.ShowLoading);
+        Assert.Equal(2, list.Rows.Count);
+        game.World.RunForSeconds(0.1f);
+        Assert.Equal(0, list.Rows.Count);
     }
 }

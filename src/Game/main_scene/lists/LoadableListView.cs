@@ -10,7 +10,7 @@ public sealed class LoadableListView : Element
     /// <summary>The loading animation appears only after this delay, so that it doesn't flash up if the server responds quickly.</summary>
     private const float SpinnerDelaySeconds = 0.2f, FadeSeconds = 0.18f;
 
-    /// <summary>If the rows arrive within this time, they appear without a fade, because the player hasn't noticed yet that the list was empty.</summary>
+    /// <summary>If new rows arrive within this time, they replace the old ones without a fade, so that the list doesn't flash.</summary>
     private const float MaxLoadingSecondsWithoutFade = 0.05f;
 
     private readonly Element waitingView, emptyNotice, failureNotice;
@@ -80,6 +80,8 @@ public sealed class LoadableListView : Element
     {
         // The window with this list may have been closed before the response arrived.
         if (IsDestroyed) return;
+        // Remove the old rows first, so that the new ones start at the top.
+        if (State == ListState.Waiting) Rows.ReplaceRows([]);
         Rows.ReplaceRows(rows);
         if (State == ListState.Waiting && World.Current.Clock.RealTime > loadingStartTime + MaxLoadingSecondsWithoutFade) FadeIn(Rows);
         SetState(rows.Count > 0 ? ListState.Rows : ListState.Empty);
@@ -87,8 +89,8 @@ public sealed class LoadableListView : Element
 
     public void ShowLoading()
     {
-        Rows.ReplaceRows([]);
         SetState(ListState.Waiting);
+        World.Current.Tweens.CallAfter(MaxLoadingSecondsWithoutFade, RemoveOldRows, this).UseRealTime();
     }
 
     public void ShowFailure(Action retry)
@@ -96,6 +98,13 @@ public sealed class LoadableListView : Element
         retryAction = retry;
         Rows.ReplaceRows([]);
         SetState(ListState.Failed);
+    }
+
+    private void RemoveOldRows()
+    {
+        if (State != ListState.Waiting) return;
+        Rows.ReplaceRows([]);
+        border.Active = false;
     }
 
     private static void FadeIn(Element element, float delaySeconds = 0)
@@ -111,7 +120,7 @@ public sealed class LoadableListView : Element
         waitingView.Active = state == ListState.Waiting;
         emptyNotice.Active = state == ListState.Empty;
         failureNotice.Active = state == ListState.Failed;
-        border.Active = state == ListState.Rows;
+        border.Active = Rows.Count > 0;
         border.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
     }
 
