@@ -50,6 +50,37 @@ public class LeaderboardTests
     }
 
     [Fact]
+    public void A_leaderboard_keeps_its_height_while_the_players_own_row_is_loading()
+    {
+        using var game = new TestGameWithLocalServer(groupCode: "town01");
+        game.RunInWorld(static () => ContestSettings.Current.starTable = true);
+        foreach (var endpoint in (Endpoint[])[ScoreEndpoints.myscoreURL, ScoreEndpoints.myscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_zoj])
+            game.ReplaceResponse(endpoint, new("5;سارا;14-") { Delay = TimeSpan.FromSeconds(0.2) });
+        var heights = new List<float>();
+        foreach (var buttonName in (string[])["tab_leaderbord", "btn_Teams", "btn_Players", "btn_Stars", "btn_ever"])
+        {
+            game.PressButton(buttonName, secondsAfter: 0);
+            for (var frame = 0; frame < 40; frame++)
+            {
+                game.World.RunFrame();
+                if (GetListHeight(game) is { } height) heights.Add(height);
+            }
+        }
+        Assert.Single(heights.Distinct());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_leaderboard_fills_the_page_if_its_list_or_the_players_rank_cannot_be_loaded(bool isListMissing)
+    {
+        using var game = new TestGameWithLocalServer();
+        game.ReplaceResponse(isListMissing ? Endpoints.displayUsersLeader : Endpoints.myRank_, new(Status: HttpStatusCode.NotFound));
+        game.PressButton("tab_leaderbord");
+        Assert.Equal(898, GetListHeight(game));
+    }
+
+    [Fact]
     public void Each_leaderboard_is_loaded_once_per_visit_and_again_only_after_an_error()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
@@ -166,4 +197,7 @@ public class LeaderboardTests
         game.WinStars(1);
         Assert.Equal(1, game.RunInWorld(static () => WeeklyStars.cup_haftegi));
     }
+
+    private static float? GetListHeight(TestGameWithLocalServer game) =>
+        game.RunInWorld(() => (game.World.Scenes.FindObject("Scrol_LeaderBoard_new")?.Find("frame/tabs") as Element)?.Height);
 }

@@ -6,7 +6,10 @@ namespace Tarnvik.Social;
 internal abstract class Leaderboard : Component
 {
     private readonly Action<Element?> pinRow;
-    private Func<Element>? playerRowFactory;
+    private Element? playerRow;
+
+    /// <summary>Null until the player's rank is known. Until then, the list keeps its height, so that it doesn't grow and shrink again.</summary>
+    private Action? showPlayerRow;
 
     /// <param name="pinRow">Shows the given row below the list. If called with null, removes the current row.</param>
     protected Leaderboard(string name, string emptyText, Action<Element?> pinRow, string emptySpriteName = "leaderboard")
@@ -23,8 +26,8 @@ internal abstract class Leaderboard : Component
     {
         set
         {
-            playerRowFactory = value;
-            PinPlayerRow();
+            showPlayerRow = () => pinRow(playerRow = value?.Invoke());
+            if (IsActive) showPlayerRow();
         }
     }
 
@@ -33,20 +36,21 @@ internal abstract class Leaderboard : Component
     {
     }
 
+    /// <summary>Removes the player's own row, but keeps its place free for the next one.</summary>
+    protected void ForgetPlayerRow()
+    {
+        showPlayerRow = null;
+        playerRow?.Destroy();
+    }
+
     protected override void OnEnabled()
     {
-        // Show the player's row only after the previous leaderboard has been hidden. Otherwise, the previous leaderboard could remove the new row.
-        CallAfter(0, PinPlayerRow);
+        showPlayerRow?.Invoke();
         FetchLeaderboardRows();
     }
 
     protected override void OnDisabled()
     {
-        if (!RowList.Active) pinRow(null);
-    }
-
-    private void PinPlayerRow()
-    {
-        if (IsActive) pinRow(playerRowFactory?.Invoke());
+        if (!RowList.Active) playerRow?.Destroy();
     }
 }

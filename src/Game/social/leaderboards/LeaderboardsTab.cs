@@ -11,7 +11,7 @@ public sealed class LeaderboardsTab : Component
 {
     private const float TabPanelHeight = 898, PinnedRowHeight = 108;
 
-    private readonly TabbedPanel tabPanel = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, TabPanelHeight) };
+    private readonly TabbedPanel tabPanel = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, TabPanelHeight - PinnedRowHeight) };
     private readonly Element pinnedRowContainer = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
     private readonly Image weekCountdown = CreateWeekCountdown();
     private readonly (TabbedPanel.Tab Tab, Func<bool> IsThere)[] tabs;

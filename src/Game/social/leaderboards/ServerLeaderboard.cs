@@ -14,7 +14,8 @@ internal abstract class ServerLeaderboard(
     /// <param name="record">The player's own entry. Its first field is the rank, which is always above 0.</param>
     protected abstract Func<Element> CreateOwnRowFactory(ServerResponseRecord record);
 
-    protected override void FetchLeaderboardRows() => RowList.LoadRows(server, new(topEntriesEndpoint) { IsSentOncePerScene = true }, records =>
+    protected override void FetchLeaderboardRows() => RowList.LoadRows(
+        server, new(topEntriesEndpoint) { IsSentOncePerScene = true, Failed = () => PlayerRowFactory = null }, records =>
     {
         server.SendRequest(new(ownRankEndpoint)
         {
@@ -23,7 +24,11 @@ internal abstract class ServerLeaderboard(
                 ? CreateOwnRowFactory(ownRecord)
                 : null,
             // Fetch everything again when the player reopens the list. Otherwise, the player's own row would be missing until the next visit.
-            Failed = () => server.InvalidateLists(topEntriesEndpoint),
+            Failed = () =>
+            {
+                PlayerRowFactory = null;
+                server.InvalidateLists(topEntriesEndpoint);
+            },
         });
         return records.ParseValidRecords(record => CreateEntryRow(record, Array.IndexOf(records, record) + 1));
     });

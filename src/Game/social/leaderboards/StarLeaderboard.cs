@@ -115,7 +115,7 @@ internal sealed class StarLeaderboard : Leaderboard
     {
         if (isThisWeek == isShowingThisWeek) return;
         isShowingThisWeek = weekCountdown.Active = isThisWeek;
-        PlayerRowFactory = null;
+        ForgetPlayerRow();
         ReloadRows();
     }
 
