@@ -41,6 +41,14 @@ public class PrizeCreditTests
         Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{PrizeCreditTexts.Digits("1405/08/12, 14:30")} {PrizeCreditTexts.Money(640_000)}");
 
     [Fact]
+    public void The_loading_message_of_the_credit_window_does_not_flash_up_if_the_server_responds_quickly()
+    {
+        using var game = new TestGameWithLocalServer();
+        game.PressButton("btn_credit", secondsAfter: 0);
+        Assert.Equal(0, FindCreditWindow(game).GetSelfAndDescendants().OfType<Label>().Single(static label => label.Name == "Message").Alpha);
+    }
+
+    [Fact]
     public void The_close_button_of_each_credit_page_returns_to_its_parent_page()
     {
         using var game = new TestGameWithLocalServer();

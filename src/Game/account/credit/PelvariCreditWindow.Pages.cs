@@ -38,8 +38,15 @@ public sealed partial class PelvariCreditWindow
     private PrizeCreditWindowPage ShowMessage(string text, PrizeCreditPageKind index)
     {
         var page = NewPage(DefaultPageTitle, index);
-        page.Pic("Crest", CrestSpriteName, (190, 290, 220, 220));
-        page.AddOrUpdateLabel("Message", text, (60, 550, 480, 90), 24, Brown);
+        Element[] content =
+            [page.Pic("Crest", CrestSpriteName, (190, 290, 220, 220)), page.AddOrUpdateLabel("Message", text, (60, 550, 480, 90), 24, Brown)];
+        if (index != PrizeCreditPageKind.Loading) return page;
+        // Only appear if the server needs longer. Otherwise, the message would just flash up.
+        foreach (var part in content)
+        {
+            part.Alpha = 0;
+            part.FadeTo(1, 0.16f).WithDelay(0.2f);
+        }
         return page;
     }
 
