@@ -16,9 +16,12 @@ public sealed class myGroup(MainPageController page, JoinedGroup group, GroupMem
     public Element CreateGroupHeader(params Element[] buttons)
     {
         var names = new Element("names") { Anchor = Anchor.Stretch };
-        void ShowRecord(GroupRecord? _)
+        void ShowRecord(GroupRecord? record)
         {
-            names.ClearChildren().WithChildren(CreateHeaderElements(GroupRecordOrDefault));
+            var elements = CreateHeaderElements(GroupRecordOrDefault);
+            // Until the server has sent the emblem, only its default is known, which is usually wrong.
+            elements[0].Active = record != null;
+            names.ClearChildren().WithChildren(elements);
         }
 
         var infoButton = UiFactory.CreateIconButton("btn_info_GRP", Skin.RoundBlueButton, "info", 72, instantiate_panel_info_GRP, iconSize: 45);
