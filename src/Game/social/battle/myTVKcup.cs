@@ -99,7 +99,8 @@ public sealed class myTVKcup
     {
         var list = new LoadableListView("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
         var ownRowHolder = new Element("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (WindowContentWidth, ContestRow.Height) };
-        var listPanel = WindowBuilder.CreateInnerPanel(302, 28, list);
+        // During the cup, the player's own row is shown above the list. Leave room for it from the start, so that the list doesn't jump.
+        var listPanel = WindowBuilder.CreateInnerPanel(timer.Status == ContestStatus.Running ? 408 : 302, 28, list);
         startdisplayUsersOfTVKcup(cup, list, ownRow =>
         {
             // Move the top of the list down, to make space for the player's own row.
