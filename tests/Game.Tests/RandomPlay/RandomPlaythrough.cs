@@ -158,13 +158,16 @@ internal sealed class RandomPlaythrough : IDisposable
         null => "it was closed",
         { LevelResultPresenter.AreResultsPending: true } => "a level result is still being shown",
         { Rewards.IsAnimating: true } => "a reward is still flying",
-        { Windows.HasQueuedWindows: true } => "a window waits",
+        // Windows may wait until the player has closed a lesson.
+        { Windows.HasQueuedWindows: true } when !VisibleSceneInspector.FindActiveObjects().Any(IsLesson) => "a window waits",
         { SceneLoader.Panel_relodScene.Active: true } => "a scene transition covers it",
         { CurrencyBar.Alpha: < 1 } => "the counters are transparent",
         _ when !AreDisplayedCountersCorrect() => "a counter is wrong",
         _ when World.Current.Scenes.GetAllComponents<press_mainPage_navarPaiin>()[0].ChosenTab?.Name != "main" => "another tab is selected",
         _ => null,
     };
+
+    private static bool IsLesson(SceneObject sceneObject) => sceneObject.Name.StartsWith("Panel_Amoozesh_", StringComparison.Ordinal);
 
     private void UnlockPlayerAccount()
     {
