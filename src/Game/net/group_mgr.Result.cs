@@ -32,7 +32,7 @@ public sealed partial class group_mgr
 
     /// <summary>
     /// Takes over the numbers of trophies from the server, after customer support has moved the player to another account. Otherwise, the next result would
-    /// replace a trophy's number on the server by 1.
+    /// set a trophy's number on the server back to 1.
     /// </summary>
     public void TakeOverTrophies() => SendRequest(new(Endpoints.displayHonor, ("code_user", Player.Id))
     {

@@ -41,7 +41,7 @@ public sealed partial class PelvariCreditWindow
         Element[] content =
             [page.Pic("Crest", CrestSpriteName, (190, 290, 220, 220)), page.AddOrUpdateLabel("Message", text, (60, 550, 480, 90), 24, Brown)];
         if (index != PrizeCreditPageKind.Loading) return page;
-        // Only appear if the server needs longer. Otherwise, the message would just flash up.
+        // Show the loading message only if the server doesn't respond at once. Otherwise, the message would just flash up.
         foreach (var part in content)
         {
             part.Alpha = 0;

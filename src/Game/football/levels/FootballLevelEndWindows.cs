@@ -8,6 +8,7 @@ internal static class FootballLevelEndWindows
     public static Dialog CreateLevelWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)
     {
         var window = Build(stadium, attempt, "etmame_marhale", "مرحله را بردی!", "fb_coach_happy");
+        // The first star has no mission, because the player earns it by winning the level.
         foreach (var (index, mission) in attempt.Missions.Prepend<Mission?>(null).Index())
         {
             if (!attempt.HasEarnedStar(mission)) continue;

@@ -53,7 +53,7 @@ public sealed class ServerResponseRecord(string text, int recordIndex)
 
     /// <summary>
     /// True for the login page of a Wi-Fi network or the error page of a web host. Both can arrive in place of the server's response, and may begin with a byte
-    /// order mark or a comment. A list of players' names may begin with "&lt;", too.
+    /// order mark or a comment. A "&lt;" alone doesn't prove a web page, because a list may begin with a player's name such as "&lt;3 Ali".
     /// </summary>
     private static bool IsWebPage(string response)
     {

@@ -97,14 +97,15 @@ public sealed class myTVKcup
 
     private Window CreateLeaderboardWindow(Contest cup)
     {
+        const float ListTop = 302, ListTopBelowOwnRow = 408;
         var list = new LoadableListView("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
         var ownRowHolder = new Element("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (WindowContentWidth, ContestRow.Height) };
         // During the cup, the player's own row is shown above the list. Leave room for it from the start, so that the list doesn't jump.
-        var listPanel = WindowBuilder.CreateInnerPanel(timer.Status == ContestStatus.Running ? 408 : 302, 28, list);
+        var listPanel = WindowBuilder.CreateInnerPanel(timer.Status == ContestStatus.Running ? ListTopBelowOwnRow : ListTop, 28, list);
         startdisplayUsersOfTVKcup(cup, list, ownRow =>
         {
             // Move the top of the list down, to make space for the player's own row.
-            listPanel.Margin = listPanel.Margin with { Top = 408 };
+            listPanel.Margin = listPanel.Margin with { Top = ListTopBelowOwnRow };
             ownRow.Anchor = Anchor.StretchAlongTop;
             ownRowHolder.ClearChildren().Add(ownRow);
         });
